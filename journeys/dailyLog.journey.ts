@@ -90,3 +90,20 @@ test('the daily log leads from day to day, to work, and to days that could not b
   await expect.poll(() => allocations(platform)[0]!.checkIn).toBeTruthy()
   await expectDay(page, today)
 })
+
+test('a day that the device never had is not one without work, and comes with the connection', async ({
+  page,
+  platform,
+}) => {
+  const unknown = DateTime.fromISO(work(platform).today()).plus({ months: 1 }).set({ day: 20 })
+  const chosen = page.locator('.date-card[aria-pressed="true"]')
+  await signIn(page, 'mia', { path: '/#/dailyLog' })
+  await expect(chosen).toContainText('hrs')
+  await page.context().setOffline(true)
+  await pickDate(page, unknown)
+  await expect(dayOf(page, unknown)).toContainText('This information is not available while offline')
+  await expect(chosen).toHaveText(`${unknown.toFormat('cccd')}-`)
+  await page.context().setOffline(false)
+  await expect(dayOf(page, unknown)).toContainText('No Allocations for this day')
+  await expect(chosen).toContainText('0:00hrs')
+})

@@ -107,7 +107,19 @@ test('whoever has a shift on a day that they take off is told, and may go on', a
   await page.reload()
   await expect(day).not.toBeChecked()
   await expect(save).toBeDisabled()
-  expect(work(platform).availability.find(({ userId }) => userId === MIA)!.daysOff).toEqual([today.weekday])
+  const daysOff = () => work(platform).availability.find(({ userId }) => userId === MIA)!.daysOff
+  expect(daysOff()).toEqual([today.weekday])
+
+  // What may have arrived can be taken back.
+  await day.check()
+  platform.fail({ operation: 'updateUnavailability', noAnswer: 'lost', times: 2 })
+  await save.click()
+  await confirm(page)
+  expect(daysOff()).toEqual([])
+  await day.uncheck()
+  await save.click()
+  await confirm(page)
+  await expect.poll(daysOff).toEqual([today.weekday])
 })
 
 /** The first day from tomorrow on that has not 24 hours. */

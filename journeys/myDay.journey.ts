@@ -231,3 +231,41 @@ for (const [width, height] of [
     await expect(cancel).toBeHidden()
   })
 }
+
+test('an iPhone, whose lists bounce, asks for the day again when it is pulled down', async ({
+  page,
+  platform,
+}) => {
+  // By this the kit knows one; its bounce has to be played.
+  await page.addInitScript(() => {
+    const supports = CSS.supports.bind(CSS) as (condition: string) => boolean
+    CSS.supports = (condition: string) => condition.includes('apple-pay-logo') || supports(condition)
+    localStorage.setItem('ui-forced-mode', 'ios')
+  })
+  const thumb = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    thumb.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] })
+  const bounce = (pixels: number) =>
+    day(page).evaluate((list, scrollTop) => {
+      Object.defineProperty(list, 'scrollTop', { configurable: true, value: scrollTop })
+      list.dispatchEvent(new Event('scroll'))
+    }, -pixels)
+  await signIn(page, 'mia')
+  await expect(cards(page)).toHaveCount(2)
+  const refresher = page.locator('ion-refresher.refresher-native')
+  // It lies over the first card.
+  await expect(refresher).toHaveCSS('background-color', 'rgba(0, 0, 0, 0)')
+
+  const asked = () => platform.arrived('getWorkerDayByDate').length
+  const before = asked()
+  await expect(async () => {
+    await touch('touchStart', 300)
+    for (const y of [320, 400, 500]) await touch('touchMove', y)
+    await bounce(200)
+    await page.waitForTimeout(100)
+    await touch('touchEnd')
+    await bounce(0)
+    expect(asked()).toBeGreaterThan(before)
+  }).toPass({ timeout: 60_000 })
+  await expect(refresher).not.toHaveClass(/refresher-(ready|refreshing)/)
+})

@@ -55,6 +55,36 @@ test('with a Client ID, a name and a password', async ({ page, platform }) => {
   await expect(page.getByLabel('Client ID')).toHaveValue('ridgeline')
 })
 
+test('whoever is signed out while something is on its way can sign in again, in all tabs', async ({
+  page,
+  context,
+  platform,
+}) => {
+  takePath(platform, 0)
+  platform.lifetimes.serviceToken = 200
+  const mia = platform.people.user('ridgeline', 11)!
+  await page.goto('/')
+  await page.getByLabel('Client ID').fill('ridgeline')
+  await logIn(page, 'groundtally')
+  await atHome(page, 'Mia Torres')
+  await page.goto('/?details#/profile/mydetails')
+  await page.getByLabel('Mobile').fill('0400 111 111')
+  platform.fail({ operation: 'updateUser', delay: 5000, times: 1 })
+  await page.getByRole('button', { name: 'Save', exact: true }).click()
+  await expect(page.getByText('Updating details')).toBeVisible()
+  mia.isActive = false
+  await comeBack(page)
+  await expect(page.getByLabel('Client ID')).toHaveValue('ridgeline')
+
+  mia.isActive = true
+  const other = await context.newPage()
+  await other.goto('/')
+  await expect(other.getByLabel('Client ID')).toHaveValue('ridgeline')
+  await logIn(page, 'groundtally')
+  await atHome(page, 'Mia Torres')
+  await atHome(other, 'Mia Torres')
+})
+
 test('a new password by e-mail, for the region that was picked', async ({ page, platform }) => {
   takePath(platform, 1)
   await page.goto('/')

@@ -24,7 +24,7 @@ test('a message that could not be sent waits for a tap, and goes out once', asyn
   await write('The pump is here')
   await expect(failed).toBeVisible()
   // It is in the conversation: sent from the composer it would go out twice.
-  await expect(composer).toHaveValue('')
+  await expect(composer).toBeHidden()
   expect(own()).toEqual([])
   await failed.click()
   await expect(failed).toBeHidden()
@@ -33,10 +33,18 @@ test('a message that could not be sent waits for a tap, and goes out once', asyn
     .poll(own)
     .toMatchObject([{ comment: 'The pump is here', attachment: expect.stringContaining('jpg') }])
 
-  platform.fail({ operation: 'addOrderMessage', noAnswer: 'lost', times: 2 })
+  // Who comes back meanwhile sees that it is on its way.
+  platform.fail({ operation: 'addOrderMessage', noAnswer: 'lost', delay: 2000, times: 2 })
+  await page.getByRole('button', { name: 'Send a message...' }).click()
   await write('Hose is broken')
+  await page.getByRole('button', { name: 'Close' }).click()
+  await page.getByTestId('order-messages').first().click()
+  await expect(page.getByText('Hose is broken')).toBeVisible()
+  await expect(failed).toBeHidden()
   await expect(failed).toBeVisible()
   await page.getByRole('button', { name: 'Close' }).click()
+  await page.getByTestId('menu-button').click()
+  await page.getByTestId('home-button').click()
   await page.getByTestId('order-messages').first().click()
   await failed.click()
   await expect(failed).toBeHidden()

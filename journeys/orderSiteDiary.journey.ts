@@ -103,6 +103,22 @@ test('a diary that was handed in is changed and signed anew, and keeps what nobo
   expect(timesheets.where(ofDiary).map(({ id, entries }) => [id, entries])).toEqual([[own!.id, own!.entries]])
 })
 
+test('no diary is begun anew for an order while nobody knows which orders have one', async ({
+  page,
+  platform,
+}) => {
+  const world = platform.world.of('harbour')
+  world.diaries.change(SUBMITTED, { date: world.today() })
+  platform.fail({ operation: 'getSiteDiaryList', status: 503 })
+  await signIn(page, 'sam', { ...harbour, path: '/#/siteDiary' })
+  await button(page, 'OK').click()
+  await expect(button(page, 'Retry')).toBeVisible()
+  await expect(page.getByText('Get Started')).toHaveCount(0)
+  platform.recover()
+  await button(page, 'Retry').click()
+  await expect(page.getByTestId('site-diary-card').filter({ hasText: 'Submitted' })).toBeVisible()
+})
+
 test('the list and its calendar open the newer diary where the tenant has it', async ({ page, platform }) => {
   await signIn(page, 'sam', { tenantId: 'ridgeline', path: '/#/siteDiary' })
   const calendar = page.getByRole('button', { name: /\d{4}$/ })

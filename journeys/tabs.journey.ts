@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, test } from './app'
 import { stored } from './deviceStorage'
 import { pictureFile } from './pictureFile'
-import { inTheApp, signIn } from './signIn'
+import { inTheApp, loginButton, signIn, signInAs } from './signIn'
 import { allocations, MIA, setClock, signInToWork, work } from './workday'
 
 const running = (page: Page) => page.getByTestId('running-timesheet')
@@ -107,6 +107,24 @@ test('whoever goes offline in one tab, or comes back, has done so in the others'
   await expect(offer(page, 'Go Offline')).toBeVisible()
   await other.getByTestId('menu-button').click()
   await expect(offer(other, 'Go Offline')).toBeVisible()
+})
+
+test('whoever signs in or out in one tab has done so in the others', async ({ page, context }) => {
+  const isIn = (tab: Page, name: string) =>
+    expect(tab.locator('.user-avatar').first().getByAltText(name)).toBeVisible()
+  await page.goto('/')
+  const other = await context.newPage()
+  await other.goto('/#/menu')
+  await expect(loginButton(other)).toBeVisible()
+  await signInAs(page, 'Mia Torres')
+  await isIn(page, 'Mia Torres')
+  await expect(other.getByText('Go Offline', { exact: true })).toBeVisible()
+
+  await page.locator('.user-avatar').first().click()
+  await page.getByRole('button', { name: 'Log Out' }).click()
+  await expect(loginButton(page)).toBeVisible()
+  await signInAs(other, 'Noah Webb')
+  for (const tab of [other, page]) await isIn(tab, 'Noah Webb')
 })
 
 const place = (tab: Page) => tab.getByRole('textbox', { name: 'Location' })

@@ -14,6 +14,7 @@ export interface Failure {
    */
   status?: number
   message?: string
+  /** Without a status it is carried out, and this is all that its answer says. */
   body?: unknown
   /** Carries the operation out and puts GraphQL errors with these messages beside its data. */
   errors?: string[]
@@ -35,6 +36,8 @@ export interface Target {
 }
 
 const isRefusal = ({ status = 500 }: Failure) => status < 500 && status !== 401
+
+const PAGE = { 'Content-Type': 'text/html' }
 
 /** Ends the connection in place of an answer. */
 export const NO_ANSWER = Symbol('no answer')
@@ -65,6 +68,7 @@ export class FailureSwitches {
     const answer = await carryOut()
     if (!failure) return answer
     if (failure.noAnswer === 'lost') return NO_ANSWER
+    if (failure.body !== undefined) return { ...answer, body: failure.body }
     return failure.errors ? { ...answer, body: withErrors(answer.body, target, failure) } : answer
   }
 
@@ -76,7 +80,9 @@ export class FailureSwitches {
     if (signal.aborted || failure?.noAnswer === 'unsent') return { instead: NO_ANSWER }
     if (!failure?.status) return { failure }
     const message = failure.message ?? 'Refused by a failure switch'
-    return { instead: { status: failure.status, body: failure.body ?? { message } } }
+    const body = failure.body ?? { message }
+    const isPage = typeof body === 'string' && body.startsWith('<')
+    return { instead: { status: failure.status, headers: isPage ? PAGE : undefined, body } }
   }
 
   private take(target: Target): Failure | undefined {

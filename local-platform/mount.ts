@@ -13,7 +13,7 @@ import {
 import type { Platform } from './platform'
 import type { Handler } from './server'
 
-const ALLOWED_HEADERS = [
+const OF_SERVICES = [
   'Accept',
   'Authorization',
   'Content-Type',
@@ -23,14 +23,26 @@ const ALLOWED_HEADERS = [
   'X-QUORVANE-LOGIN-ID',
 ]
 
-export function allowOrigin(platform: Platform, res: ServerResponse, origin: string | undefined) {
+/** What a page of another host may send, by the beginning of the path. README.md asks no more of real servers. */
+const ALLOWED = [
+  { start: '/services/', methods: 'GET, POST, PUT, DELETE', headers: OF_SERVICES },
+  { start: '/identity/', methods: 'GET, POST, PATCH', headers: ['Authorization', 'Content-Type'] },
+  { start: '/storage/', methods: 'GET, PUT', headers: ['Content-Type', 'Range'] },
+  { start: '/', methods: 'GET', headers: [] },
+]
+
+function allowOrigin(platform: Platform, res: ServerResponse, origin: string | undefined, path: string) {
   if (!origin || !isAppOrigin(origin)) return
+  const { methods, headers } = ALLOWED.find(({ start }) => path.startsWith(start))!
+  const takesKeys = platform.takesWriteKeys && headers === OF_SERVICES
   res.setHeader('Access-Control-Allow-Origin', origin)
   res.setHeader('Vary', 'Origin')
-  res.setHeader('Access-Control-Allow-Methods', 'GET, POST, PUT, PATCH, DELETE')
-  const allowed = platform.takesWriteKeys ? [...ALLOWED_HEADERS, 'Idempotency-Key'] : ALLOWED_HEADERS
-  res.setHeader('Access-Control-Allow-Headers', allowed.join(', '))
-  if (platform.showsDate) res.setHeader('Access-Control-Expose-Headers', 'Date')
+  res.setHeader('Access-Control-Allow-Methods', methods)
+  res.setHeader(
+    'Access-Control-Allow-Headers',
+    [...headers, ...(takesKeys ? ['Idempotency-Key'] : [])].join(', '),
+  )
+  if (platform.showsDate && headers === OF_SERVICES) res.setHeader('Access-Control-Expose-Headers', 'Date')
   res.setHeader('Access-Control-Max-Age', '600')
 }
 
@@ -45,7 +57,7 @@ export function mount(platform: Platform, services: Record<string, Service>): Ha
     const prefix = Object.keys(services).find((start) => path === start || path.startsWith(`${start}/`))
     if (!prefix) return false
 
-    allowOrigin(platform, res, req.headers.origin)
+    allowOrigin(platform, res, req.headers.origin, url.pathname)
     // Tests that run outside a browser would read it all the same.
     res.sendDate = platform.showsDate
     if (platform.showsDate) res.setHeader('Date', new Date(platform.clock()).toUTCString())
@@ -101,7 +113,7 @@ export function overRoad(platform: Platform, prefix: string, handler: Handler): 
       return true
     }
     if (instead) {
-      allowOrigin(platform, res, req.headers.origin)
+      allowOrigin(platform, res, req.headers.origin, url.pathname)
       send(res, instead)
     } else {
       if (failure?.noAnswer === 'lost') res.end = () => res.destroy()

@@ -34,7 +34,10 @@ const SETS: TypeSet[] = [
   leaveTypes,
 ]
 
-/** The agreed schema with the answers of all sets; an answer that the schema does not know stops the start. */
+/** Who asks for a new password has no token yet: that is answered before the schema is asked. */
+const answeredBefore = ['requestPasswordReset']
+
+/** The agreed schema with the answers of all sets. An answer without its question stops the start, and so does the reverse. */
 export function makeSchema(): GraphQLSchema {
   const schema = buildSchema(readFileSync(new URL('../../api/dashboard.graphql', import.meta.url), 'utf8'))
   const date = schema.getType('Date')
@@ -58,6 +61,10 @@ export function makeSchema(): GraphQLSchema {
       type.resolveType = (record: unknown, context: Context) => kind(record as never, context)
     }
   }
+  for (const type of [schema.getQueryType()!, schema.getMutationType()!])
+    for (const [name, { resolve }] of Object.entries(type.getFields()))
+      if (!resolve && !answeredBefore.includes(name))
+        throw new Error(`No set of local-platform/dashboard/schema.ts answers ${type.name}.${name}`)
   for (const type of Object.values(schema.getTypeMap()))
     if (isObjectType(type)) for (const field of Object.values(type.getFields())) letBePlain(field)
   return schema

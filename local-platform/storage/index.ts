@@ -103,7 +103,7 @@ export class ObjectStorage {
 /** A page of another origin has to be let know, too. */
 const partsAreGiven = {
   'Accept-Ranges': 'bytes',
-  'Access-Control-Expose-Headers': 'Accept-Ranges, Content-Range',
+  'Access-Control-Expose-Headers': 'Accept-Ranges',
 }
 
 /** The bytes that were asked for, "bytes=0-65535", or all of them. */

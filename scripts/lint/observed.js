@@ -6,12 +6,21 @@ const watched = {
   DocketProgressStore: ['get', 'findAll'],
 }
 
+/** They tell of unsent changes as they are at the moment, but for those that only read what they are given. */
+const lookups = '#/offline/queue/lookups'
+const plain = ['decodeEntityId', 'getFailedPayloadItem']
+
 const isFunction = ({ type }) => /^(Arrow)?Function(Expression|Declaration)$/.test(type)
+
+/** `items.map((item) => …)` runs at once. */
+const isPartOfList = ({ parent }) =>
+  parent.type === 'CallExpression' &&
+  /^(map|flatMap|filter|find|some|every)$/.test(parent.callee.property?.name)
 
 /** The component that draws with a value. Handlers, and what else runs later, may read what they like. */
 function componentAround(node) {
   let inside = node
-  while (inside && !isFunction(inside)) inside = inside.parent
+  while (inside && (!isFunction(inside) || isPartOfList(inside))) inside = inside.parent
   const name = inside?.id?.name ?? inside?.parent.id?.name
   return /^[A-Z]/.test(name) ? inside : undefined
 }
@@ -20,7 +29,20 @@ function componentAround(node) {
 export const components = {
   create(context) {
     if (!context.filename.endsWith('.tsx')) return {}
+    const looking = new Set()
     return {
+      ImportDeclaration(node) {
+        if (node.source.value === lookups) for (const { local } of node.specifiers) looking.add(local.name)
+      },
+      CallExpression(node) {
+        if (!looking.has(node.callee.name) || plain.includes(node.callee.name)) return
+        const component = componentAround(node)
+        if (component && !context.sourceCode.getText(component).includes('useReactiveVar(queueVersion)'))
+          context.report({
+            node,
+            message: 'Drawn anew only with `useReactiveVar(queueVersion)`: see `useOfflineOperationErrors`',
+          })
+      },
       MemberExpression(node) {
         if (!watched[node.object.name]?.includes(node.property.name)) return
         const component = componentAround(node)

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import { endsSoon } from '#/util/endsSoon'
@@ -5,6 +6,7 @@ import { leaveNothing } from '#/device/pageStore'
 import { isNative } from '#/device/platform'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { sessionOwner } from '#/offline/sessionOwner'
+import { storageService } from '#/offline/storageService'
 import { AuthenticationVault } from './vaults/AuthenticationVault'
 
 /** All tabs of a browser share one storage, so only one worker of one tenant can be signed in to them. */
@@ -30,3 +32,19 @@ channel?.addEventListener('message', async ({ data: owner }) => {
   leaveNothing()
   location.reload()
 })
+
+/** For a page that waits for somebody to sign in: whoever has come in by another tab is in here as well. */
+export function useOtherTabsSignIn(isWaiting = true): void {
+  useEffect(() => {
+    if (!isWaiting) return
+    const follow = async ({ data: owner }: MessageEvent<string | null>) => {
+      const user = await storageService.getItem('user')
+      // Until their session stands there is nothing to go on with.
+      if (!user || sessionOwner(user.tenant_id, user.user_id) !== owner) return
+      if (RouteStore.isOnLoginScreen) RouteStore.popToRoot()
+      location.reload()
+    }
+    channel?.addEventListener('message', follow)
+    return () => channel?.removeEventListener('message', follow)
+  }, [isWaiting])
+}

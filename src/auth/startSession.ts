@@ -7,7 +7,9 @@ import type { PlatformSettings } from '#/state/settings/platformSettings'
 import { endsSoon } from '#/util/endsSoon'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { storageService } from '#/offline/storageService'
+import { sessionOwner } from '#/offline/sessionOwner'
 import { authorisationError } from './authorisationError'
+import { tellOtherTabs } from './otherTabs'
 import { startSessionParts } from './sessionParts'
 import { refreshSettingsBundle } from './settingsBundle'
 import { claimDevice } from './tearDown'
@@ -48,6 +50,7 @@ export async function startSession(session: NewSession): Promise<void> {
     AppStore.sessionReady = true
   })
   startSessionParts()
+  tellOtherTabs(sessionOwner(tenantId, userId))
 }
 
 /** The user, settings and words of the last session on this device. */

@@ -5,7 +5,10 @@ import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { formatDecimalHours } from '#/util/dates'
 import { classNames } from '#/components/kit/classNames'
 import { DateBar } from '#/components/kit/DateBar'
-import { selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
+import { type DateRange, selectedDailyLogDate } from '#/data/dashboard/dailyLogRange'
+import { fragments } from '#/data/dashboard/documents'
+import { useKnownRecord } from '#/data/dashboard/useKnownRecord'
+import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { extendPayableHours, loadDayIndicators, loadPayableHours } from './payableHours'
 import './DailyLogHeader.css'
@@ -15,18 +18,22 @@ interface DailyLogHeaderProps {
   onTodayClicked: () => void
 }
 
-/** The hours by date; a day that is missing is still being asked for. */
+/** The days whose hours were asked for; all others are still to come. */
 function usePayableHours(selected: DateTime) {
-  const [hours, setHours] = useState<Record<string, number>>({})
+  const { offline } = useOffline()
+  const [answered, setAnswered] = useState<DateRange>()
   const newest = useRef<Promise<unknown>>(undefined)
-  const show = (loading: Promise<Record<string, number>> | undefined) => {
+  const show = (loading: Promise<DateRange> | undefined) => {
     if (!loading) return
     newest.current = loading
-    void loading.then((loaded) => newest.current === loading && setHours(loaded))
+    void loading.then((days) => newest.current === loading && setAnswered(days))
   }
-  useEffect(() => show(loadPayableHours()), [])
+  useEffect(() => show(loadPayableHours()), [offline])
   useEffect(() => show(extendPayableHours(selected)), [selected])
-  return { hours, extend: (date: DateTime) => show(extendPayableHours(date)) }
+  return {
+    isAnswered: (date: string) => !!answered && answered.startAt <= date && date <= answered.endAt,
+    extend: (date: DateTime) => show(extendPayableHours(date)),
+  }
 }
 
 /** The months and days of the daily log, each day with its paid hours. It follows a list that moves, and never holds it up. */
@@ -40,7 +47,7 @@ const Days = memo(function Days({
   onTodayClicked,
 }: DailyLogHeaderProps & { date: string }) {
   const selected = useMemo(() => DateTime.fromISO(date), [date])
-  const { hours, extend } = usePayableHours(selected)
+  const { isAnswered, extend } = usePayableHours(selected)
   return (
     <DateBar
       date={selected}
@@ -54,26 +61,34 @@ const Days = memo(function Days({
       onClosed={() => LegacyAnalytics.track('DailyLog', 'Calendar', 'Closed')}
       onLoadIndicators={loadDayIndicators}
       onScrollEnd={extend}
-      renderDay={(date, isSelected) => {
-        const total = hours[date.toISODate()!]
-        return total === undefined ? (
-          <span className="payable-time-to-come" />
+      renderDay={(day, isSelected) => {
+        const date = day.toISODate()!
+        return isAnswered(date) ? (
+          <PayableTime date={date} isSelected={isSelected} />
         ) : (
-          <PayableTimeLabel totalPayableTime={total} isSelected={isSelected} />
+          <span className="payable-time-to-come" />
         )
       }}
     />
   )
 })
 
+/** A day that the device doesn't know is not one on which nobody worked. */
+function PayableTime({ date, isSelected }: { date: string; isSelected: boolean }) {
+  const day = useKnownRecord('DailyLog', date, fragments.dailyLogHours, 'dailyLogHours')
+  return <PayableTimeLabel totalPayableTime={day?.payableHours} isSelected={isSelected} />
+}
+
 const PayableTimeLabel = ({
   totalPayableTime,
   isSelected,
 }: {
-  totalPayableTime: number
+  totalPayableTime: number | null | undefined
   isSelected: boolean
 }) => (
   <span className={classNames('payable-time', isSelected && 'selected')}>
-    {t('dailyLog.payableTime', formatDecimalHours(totalPayableTime))}
+    {typeof totalPayableTime === 'number'
+      ? t('dailyLog.payableTime', formatDecimalHours(totalPayableTime))
+      : '-'}
   </span>
 )

@@ -1,9 +1,8 @@
 import { DateTime } from 'luxon'
-import { daysInRange } from '#/util/dates'
 import { nextTurn } from '#/util/turns'
 import type { DateIndicators, DayIndicator } from '#/components/kit/DayIndicator'
 import { cacheId } from '#/data/dashboard/cacheId'
-import { type DateRange, dailyLogFetchDays } from '#/data/dashboard/dailyLogRange'
+import { dailyLogFetchDays, type DateRange, datesOf } from '#/data/dashboard/dailyLogRange'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { fragments, type TimesheetStatusV2 } from '#/data/dashboard/documents'
 import { loadDailyLogRange } from './loadDays'
@@ -19,31 +18,17 @@ const toRange = (start: DateTime, end: DateTime): DateRange => ({
   endAt: end.toISODate()!,
 })
 
-const mapDays = <Value>({ start, end }: typeof payableHoursWindow, read: (date: string) => Value) =>
-  Object.fromEntries(
-    daysInRange(start.startOf('day'), end).map((day) => [day.toISODate()!, read(day.toISODate()!)]),
-  )
-
-/** The paid hours of each day of the window, by date, once these days are here. */
+/** The days of the window, once the server was asked for those that the device lacks. */
 export async function loadPayableHours(
   range: DateRange = toRange(payableHoursWindow.start, payableHoursWindow.end),
-): Promise<Record<string, number>> {
+): Promise<DateRange> {
   await loadDailyLogRange(range)
   await nextTurn()
-  const cache = dashboardCache()
-  return mapDays(
-    payableHoursWindow,
-    (date) =>
-      cache.readFragment({
-        id: cacheId('DailyLog', date),
-        fragment: fragments.dailyLogHours,
-        fragmentName: 'dailyLogHours',
-      })?.payableHours ?? 0,
-  )
+  return toRange(payableHoursWindow.start, payableHoursWindow.end)
 }
 
 /** Moves the window with the days that come into view; nothing when the day is well inside. */
-export function extendPayableHours(date: DateTime): Promise<Record<string, number>> | undefined {
+export function extendPayableHours(date: DateTime): Promise<DateRange> | undefined {
   const { start, end } = payableHoursWindow
   if (date > start && date < end) return undefined
   const earlier = start.minus(week)
@@ -66,7 +51,7 @@ const indicatorOf: Record<TimesheetStatusV2, DayIndicator> = {
 
 /** The dots of the days that have timesheets, as far as the device knows them. */
 export function getDayIndicators(start: DateTime, end: DateTime): DateIndicators {
-  const days = mapDays({ start, end }, (date) => {
+  const dotsOf = (date: string) => {
     const day = dashboardCache().readFragment({
       id: cacheId('DailyLog', date),
       fragment: fragments.dailyLog,
@@ -74,8 +59,9 @@ export function getDayIndicators(start: DateTime, end: DateTime): DateIndicators
     })
     const timesheets = (day?.feed ?? []).filter((item) => item.__typename === 'Timesheet')
     return [...new Set(timesheets.flatMap(({ statusV2 }) => (statusV2 ? indicatorOf[statusV2] : [])))]
-  })
-  return Object.fromEntries(Object.entries(days).filter(([, dots]) => dots.length > 0))
+  }
+  const days = datesOf(toRange(start, end)).map((date) => [date, dotsOf(date)] as const)
+  return Object.fromEntries(days.filter(([, dots]) => dots.length > 0))
 }
 
 /** The same, after a month was asked for. */

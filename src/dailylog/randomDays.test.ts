@@ -108,15 +108,16 @@ const allocationOf = (app: App, id: number) =>
 /** Work that begins ends the work before it, also that of another shift. */
 function begin(day: Day, id: number, activity: string): void {
   const shift = day[id]!
+  const starts = Object.values(day).flatMap(({ entries }) => entries.map(({ startAt }) => startAt))
+  const endOf = (entry: Entry) => Math.min(now(), ...starts.filter((start) => start > entry.startAt))
   const before = running(shift)
   if (before?.startAt === now()) shift.entries.pop()
-  else if (before) before.endAt = now()
+  else if (before) before.endAt = endOf(before)
   shift.entries.push({ activity, startAt: now(), endAt: now() })
   shift.status = WORKED
   for (const other of Object.values(day)) {
     const forgotten = other === shift || other.isOut ? undefined : running(other)
-    if (forgotten)
-      forgotten.endAt = shift.entries.find(({ startAt }) => startAt > forgotten.startAt)?.startAt ?? now()
+    if (forgotten) forgotten.endAt = endOf(forgotten)
   }
 }
 

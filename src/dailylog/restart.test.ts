@@ -104,3 +104,25 @@ it.each<[string, Tap[], Tap]>([
   },
   20_000,
 )
+
+it('has each list back that showed what was changed, when the app is closed before it kept its cache', async () => {
+  const app = await worker.open()
+  await app.fetchDay()
+  await checkIn(app)
+  await checkOut(app)
+  await app.saveCache()
+  app.goOffline()
+  const { id } = timesheet(app)
+  const query = app.documents.getPendingSubmissionTimesheets
+  const { define } = await import('#/data/dashboard/documents/define')
+  app.graphClient.cache.writeQuery({
+    query: define('query reviewed { pendingSubmissionTimesheets }'),
+    data: { pendingSubmissionTimesheets: [{ __ref: `Timesheet:${id}` }] },
+  })
+  app.setTimesheetComments(id, 'Gate 4')
+  await app.updateDailyLogTimesheet(id)
+  app.close()
+  const again = await worker.open({ isOnline: false })
+  const listed = again.graphClient.cache.readQuery({ query })?.pendingSubmissionTimesheets
+  expect(listed?.map(({ comments }) => comments)).toEqual(['Gate 4'])
+})

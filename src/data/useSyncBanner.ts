@@ -5,7 +5,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { QueuedGraphOperation, QueuedOperation } from '#/offline/queue/queuedChange'
 import { queueVersion } from '#/offline/queue/queueVersion'
-import { type ChangeRef, stateOf } from '#/offline/queue/running'
+import { type ChangeRef, contextOf, stateOf } from '#/offline/queue/running'
 
 export interface SyncBannerState {
   showSyncingBanner: boolean
@@ -21,7 +21,7 @@ export interface SyncBannerState {
 const isFailed = (change: ChangeRef) => stateOf(change) === 'failed'
 
 export const errorDisplayOf = (change: ChangeRef<QueuedGraphOperation>) => {
-  const { operation, cacheId } = change.getSnapshot().context
+  const { operation, cacheId } = contextOf(change)
   return getMutationService(operation.operationName)?.makeErrorProperties(cacheId).errorDisplay
 }
 

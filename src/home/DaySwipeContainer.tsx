@@ -12,12 +12,11 @@ interface DaySwipeContainerProps {
   /** "YYYY-MM-DD"; another day begins at its top. */
   date: string
   onSwipe: (days: -1 | 1) => void
-  onScroll: (offset: number) => void
   children: ReactNode
 }
 
 /** The scrolling list of a day; a swipe leads to the next one. */
-export function DaySwipeContainer({ date, onSwipe, onScroll, children }: DaySwipeContainerProps) {
+export function DaySwipeContainer({ date, onSwipe, children }: DaySwipeContainerProps) {
   const list = useRef<HTMLDivElement>(null)
   const shownDate = useRef(date)
 
@@ -42,12 +41,10 @@ export function DaySwipeContainer({ date, onSwipe, onScroll, children }: DaySwip
     >
       <div
         ref={list}
-        className="day-list"
+        // The kit pulls this list to refresh the page.
+        className="day-list ion-content-scroll-host"
         data-testid="day-list"
-        onScroll={({ currentTarget }) => {
-          scrollPositionVar(currentTarget.scrollTop)
-          onScroll(currentTarget.scrollTop)
-        }}
+        onScroll={({ currentTarget }) => scrollPositionVar(currentTarget.scrollTop)}
       >
         {children}
       </div>

@@ -1,6 +1,5 @@
 import { IonContent } from '@ionic/react'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { AppStore } from '#/state/stores/AppStore'
@@ -18,7 +17,6 @@ import { type MyDayData, useMyDayData } from './useMyDayData'
 import { useRunningNight } from './useRunningNight'
 import { GlobalSearchSheet } from './search/GlobalSearchSheet'
 import { useGlobalSearch } from './search/useGlobalSearch'
-import './MyDayScreen.css'
 
 /** The app's home: everything that the worker does and supervises on a day. */
 export const MyDayScreen = observer(function MyDayScreen() {
@@ -26,7 +24,6 @@ export const MyDayScreen = observer(function MyDayScreen() {
   useRunningNight(date, setDate)
   const day = date.toISODate()!
   const data = useMyDayData(day, AppStore.user?.user_id)
-  const [isAtTop, setAtTop] = useState(true)
   const search = useGlobalSearch()
 
   const swipe = (days: number) => {
@@ -39,14 +36,13 @@ export const MyDayScreen = observer(function MyDayScreen() {
       <IonContent scrollY={false}>
         <GlobalSearchSheet search={search} />
         <PullToRefresh
-          className="my-day-refresher"
-          disabled={!isAtTop || search.isOpen}
+          disabled={search.isOpen}
           pullFactor={0.5}
           pullMin={100}
           pullMax={200}
           onRefresh={data.refetch}
         />
-        <DaySwipeContainer date={day} onSwipe={swipe} onScroll={(offset) => setAtTop(offset <= 0)}>
+        <DaySwipeContainer date={day} onSwipe={swipe}>
           <DayContent date={day} data={data} />
         </DaySwipeContainer>
         {!FeatureFlags.app_bar.isEnabled() && <MyDayAddButton date={date} />}

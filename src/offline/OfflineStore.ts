@@ -3,7 +3,7 @@ import { makeAutoObservable, runInAction } from 'mobx'
 import { connectionType } from '#/device/network'
 import { isNative } from '#/device/platform'
 import type { QueuedGraphOperation, QueuedOperation } from './queue/queuedChange'
-import type { ChangeRef, OfflineService } from './queue/running'
+import { type ChangeRef, contextOf, type OfflineService } from './queue/running'
 import { storageService } from './storageService'
 import { wait } from '#/util/wait'
 
@@ -153,6 +153,6 @@ export class OfflineStoreClass {
 }
 
 const find = <Change extends ChangeRef>(changes: readonly Change[] | undefined, queueId: string) =>
-  changes?.find((change) => change.getSnapshot().context.queueId === queueId)
+  changes?.find((change) => contextOf(change).queueId === queueId)
 
 export const OfflineStore = new OfflineStoreClass()

@@ -1,9 +1,8 @@
 import { NOT_SENT } from '#/data/clients/ApiResult'
-import { userWaits } from '#/data/clients/patience'
+import { withSecondTry } from '#/data/clients/patience'
 import type { SaveResult } from '#/data/dashboard/runMutation'
 import { decideAsShown } from '#/data/writing/asShown'
 import { textOf } from '#/state/edits'
-import { inThisSession } from '#/state/session'
 import { signedMeanwhile, signersOf } from './diaryContent'
 import { findAgain } from './findAgain'
 import { type DiaryAnswer, readSiteDiary } from './readSiteDiary'
@@ -22,7 +21,7 @@ export type DiaryList = keyof typeof removals
 export type Removed = SaveResult & { isChanged?: boolean }
 
 /** Deletes a record as its supervisor has `seen` it. What somebody else has deleted by now is deleted. */
-export async function removeRecord(
+export function removeRecord(
   siteDiaryIdentifier: SiteDiaryIdentifier,
   list: DiaryList,
   seen: { id: string },
@@ -52,11 +51,10 @@ export async function removeRecord(
         return saveSiteDiary(siteDiaryIdentifier, { [section]: [id] }, saving)
       },
     })
-  const here = inThisSession()
-  const isAwaited = userWaits()
-  const result = await here(remove())
-  if (!result.isUnanswered || !isAwaited()) return result
   // Others may have gone on since: it looks again.
-  const again = await here(remove())
-  return again.status === NOT_SENT && !('isChanged' in again) ? result : again
+  return withSecondTry<Removed>(
+    remove,
+    ({ isUnanswered }) => !!isUnanswered,
+    ({ status, isChanged }) => status !== NOT_SENT || !!isChanged,
+  )
 }

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { NOT_SENT } from '#/data/clients/ApiResult'
 import type { SaveResult } from '#/data/dashboard/runMutation'
-import { userWaits } from '#/data/clients/patience'
+import { withSecondTry } from '#/data/clients/patience'
 import { useBusy, useToast } from '#/foundation/hooks'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { whileSessionLasts } from '#/state/session'
@@ -75,14 +75,12 @@ export function useSaveSiteDiary(siteDiaryIdentifier: SiteDiaryIdentifier) {
     })
 
   /** Nothing comes back when there is nothing to tell: the supervisor has decided otherwise. */
-  const send = async <Fields extends object>(change: Change | RecordEdit<Fields>) => {
-    const isAwaited = userWaits()
-    const result = await sendNow(change)
-    if (!result?.isUnanswered || !('own' in change) || !isAwaited()) return result
-    const again = await sendNow(change)
-    // Who can't look knows as little as before.
-    return again?.status === NOT_SENT ? result : again
-  }
+  const send = <Fields extends object>(change: Change | RecordEdit<Fields>) =>
+    withSecondTry(
+      () => sendNow(change),
+      (result) => !!result?.isUnanswered && 'own' in change,
+      (again) => again?.status !== NOT_SENT,
+    )
 
   const tell = (
     { success, error, isChanged }: Removed,

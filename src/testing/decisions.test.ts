@@ -304,6 +304,20 @@ const rows: Record<DecisionName, DecisionRow> = {
     change: () => worker.work.leaveRequests.change(newestLeave().id, { status: 'APPROVED' }),
     isDecided: () => newestLeave().status === 'CANCELLED',
   },
+  leavePhoto: {
+    reads: 'getLeaveRequest',
+    prepare: () => worker.work.leaveRequests.change(addLeave().id, { attachment: 'demo/leave/phone.png' }),
+    async open() {
+      const { readAnew } = await import('#/data/dashboard/readAnew')
+      const { getLeaveRequest } = await import('#/data/dashboard/documents')
+      const { changePhoto } = await import('#/profile/leave/changePhoto')
+      const id = encodeGlobalId('LeaveRequest', newestLeave().id)!
+      const { leaveRequest } = await readAnew(getLeaveRequest, { id })
+      return () => changePhoto(leaveRequest!, '')
+    },
+    change: () => worker.work.leaveRequests.change(newestLeave().id, { attachment: 'demo/leave/tablet.png' }),
+    isDecided: () => !newestLeave().attachment,
+  },
   pushedShifts: {
     userId: SAM,
     reads: 'getOrderShifts',

@@ -216,7 +216,11 @@ export function playPhone(
       }),
     },
     SplashScreen: { hide: () => undefined },
-    StatusBar: { setBackgroundColor: () => undefined, setStyle: () => undefined },
+    StatusBar: {
+      getInfo: () => ({ visible: true, style: 'DEFAULT' }),
+      setBackgroundColor: () => undefined,
+      setStyle: () => undefined,
+    },
     ...extraPlugins,
   }
 

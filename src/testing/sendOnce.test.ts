@@ -292,6 +292,7 @@ describe.each([{ takesWriteKeys: true }, { takesWriteKeys: false }])('servers: %
       { trouble: 'the answer is lost', how: { noAnswer: 'lost' }, expected: sentAgain },
       { trouble: 'the request is lost', how: { noAnswer: 'unsent' }, expected: ['First'] },
       { trouble: 'the server is busy', how: { status: 503 }, expected: ['First'] },
+      { trouble: 'a hotspot shows its own page', how: { status: 200, body: '<html>' }, expected: ['First'] },
     ])('$trouble, and it is sent again', async ({ how, expected }) => {
       const app = await open()
       fail(how)
@@ -299,6 +300,17 @@ describe.each([{ takesWriteKeys: true }, { takesWriteKeys: false }])('servers: %
       expect(await row.send(app, 'First')).toMatchObject({ success: true })
       expect(said()).toEqual(expected)
     })
+
+    test.each([{ body: '' }, { errors: ['Its crew can’t be told'] }])(
+      'it has arrived, and its answer says %j',
+      async (how) => {
+        const app = await open()
+        fail(how)
+        const { success } = await row.send(app, 'First')
+        if (!success) expect(await row.send(app, 'First')).toMatchObject({ success: true })
+        expect(said()).toEqual(success ? ['First'] : sentAgain)
+      },
+    )
 
     const isToldAtOnce = row.looksFirst || (row.isUntold && !takesWriteKeys)
     test.skipIf(isToldAtOnce)('the answer is lost, and its user waits', async () => {

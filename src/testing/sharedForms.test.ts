@@ -109,7 +109,8 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     return existing ? { savedId, existing } : undefined
   }
 
-  async function visit(who: Person) {
+  /** `lateBy`: how long a request may take to arrive. */
+  async function visit(who: Person, lateBy: number) {
     const isOnline = chance(0.6)
     log.push(`${who.question} ${isOnline ? 'online' : 'offline'}`)
     const app = await open(who, isOnline)
@@ -165,7 +166,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     }
     app.close()
     // What is on its way comes to the server before anybody asks for it.
-    await new Promise((resolve) => setTimeout(resolve, 100))
+    await new Promise((resolve) => setTimeout(resolve, 100 + lateBy))
   }
 
   /** All that waits on a phone goes out. */
@@ -193,12 +194,14 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     for (let time = 0; time < 9; time++) {
       pass(random() * 10 * MINUTE)
       worker.platform.recover()
+      let lateBy = 0
       if (chance(0.6)) {
         const fault = pick(faults)
+        if ('delay' in fault) lateBy = fault.delay
         log.push(JSON.stringify(fault))
         worker.platform.fail({ ...fault, times: 1 })
       }
-      await visit(time === 0 ? crew[0]! : pick(crew))
+      await visit(time === 0 ? crew[0]! : pick(crew), lateBy)
       for (const { inProgress, answers, pastVersions } of atServer())
         log.push(
           `    there${inProgress ? '' : ', submitted'}: ${JSON.stringify(answers.map((one) => one.value ?? one.filepaths ?? one.results))} ${pastVersions.length}`,

@@ -32,6 +32,7 @@ const outputs = {
 }
 export type DateOutputKind = keyof typeof outputs
 
+/** How the older screens write times; the newer ones take `dateFormatters.ts`. */
 export class FormattedDate {
   constructor(private readonly dateTime: DateTime) {}
 

@@ -2,6 +2,7 @@ import { construct } from 'ionicons/icons'
 import { AvatarImage } from '#/components/kit/AvatarImage'
 import { Page } from '#/components/kit/Page'
 import { ReadOnlyRows } from '#/components/kit/ReadOnlyRows'
+import { whyMissing } from '#/data/reading/whyMissing'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { decodeGlobalId } from '#/util/globalId'
@@ -14,7 +15,11 @@ export function AssetEntityDetails({ match }: RouteProps<'/assets/:id'>) {
   const id = decodeGlobalId(match.params.id)
   const asset = id ? readCachedAsset(id) : null
   return (
-    <Page title={asset?.name ?? ''} missing={!asset && t('LooksLikeSomething')} className="ion-padding">
+    <Page
+      title={asset?.name ?? ''}
+      missing={!asset && whyMissing('LooksLikeSomething')}
+      className="ion-padding"
+    >
       {asset && (
         <>
           <AvatarImage src={asset.image?.url} alt="" icon={construct} className="asset-entity-picture" />

@@ -2,6 +2,7 @@ import { IonButton } from '@ionic/react'
 import { Page } from '#/components/kit/Page'
 import { getTrackingAllocationById, type TrackingAllocationFragment } from '#/data/dashboard/documents'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
+import { whyMissing } from '#/data/reading/whyMissing'
 import { useOffline } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { OrderMessagesButton } from '#/order-messages/conversation/OrderMessagesButton'
@@ -24,7 +25,7 @@ export function AssignmentDetails({ match }: RouteProps<'/allocations-two/:id'>)
       title={t('Allocation')}
       actions={isMyDay && !!orderDbId && <OrderMessagesButton orderDbId={orderDbId} />}
       loading={!allocation && loading && <AssignmentDetailsSkeleton />}
-      missing={!allocation && t('LooksLikeSomething')}
+      missing={!allocation && whyMissing('LooksLikeSomething')}
       footer={allocation && answersTo(allocation, offline)}
     >
       {allocation && <AssignmentDetailsBody {...{ allocation, olderAllocation, isMyDay }} />}

@@ -39,7 +39,7 @@ export function Team({ match }: RouteProps<'/allocations-two/:id/team'>) {
                 <Row
                   key={asset.id}
                   avatar={<AvatarImage src={known?.image?.url} alt="" />}
-                  name={known?.name}
+                  name={known?.name ?? `${t('Asset')} #${asset.assetId}`}
                   isLast={place === assets.length - 1}
                   onClick={() => RouteStore.push('/assets/:id', { id: asset.id })}
                 />

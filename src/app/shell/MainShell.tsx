@@ -36,11 +36,16 @@ export function MainShell() {
       </div>
       <StoreDialog />
       <SnackBar />
-      <MessageBanners />
+      <Messages />
     </ModalPresenterProvider>
   )
 }
 
 const Banners = observer(function Banners() {
   return RouteStore.isOnLoginScreen ? null : <SyncBanners />
+})
+
+/** Whoever waits for an answer when the session ends takes no banner away any more. */
+const Messages = observer(function Messages() {
+  return <MessageBanners key={AppStore.session} />
 })

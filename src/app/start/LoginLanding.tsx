@@ -1,5 +1,6 @@
 import { IonButton, IonContent, IonPage } from '@ionic/react'
 import type { AuthErrorMessage } from '#/auth/AuthErrorMessage'
+import { useOtherTabsSignIn } from '#/auth/otherTabs'
 import { t } from '#/foundation/texts/translator'
 import { LandingPicture } from './LandingPicture'
 import { SignInError } from './SignInError'
@@ -11,6 +12,7 @@ interface LoginLandingProps {
 }
 
 export function LoginLanding({ onLogin, errorMessage }: LoginLandingProps) {
+  useOtherTabsSignIn()
   return (
     <IonPage>
       <IonContent scrollY={false} className="login-landing">

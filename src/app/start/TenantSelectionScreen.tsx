@@ -1,6 +1,7 @@
 import { IonButton, IonContent, IonFooter, IonHeader, IonPage, IonTitle, IonToolbar } from '@ionic/react'
 import { useState } from 'react'
 import type { AuthErrorMessage } from '#/auth/AuthErrorMessage'
+import { useOtherTabsSignIn } from '#/auth/otherTabs'
 import { AuthorisationVault, type TenantAuthorisationData } from '#/auth/vaults/AuthorisationVault'
 import { TenantSelector } from '#/components/kit/TenantSelector'
 import { t } from '#/foundation/texts/translator'
@@ -25,6 +26,7 @@ export function TenantSelectionScreen({
   errorMessage,
 }: TenantSelectionScreenProps) {
   const [isSelecting, setSelecting] = useState(false)
+  useOtherTabsSignIn(!isSelecting)
 
   const select = async (tenantId: string) => {
     setSelecting(true)

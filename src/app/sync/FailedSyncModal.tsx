@@ -4,7 +4,7 @@ import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { t } from '#/foundation/texts/translator'
 import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from '#/offline/queue/queuedChange'
 import { canBeCorrected, familyOf } from '#/offline/queue/recordFamilies'
-import type { ChangeRef } from '#/offline/queue/running'
+import { type ChangeRef, contextOf } from '#/offline/queue/running'
 import { FailedSyncItem, type FailedItemDetails } from './FailedSyncItem'
 import { errorDisplayOf } from '#/data/useSyncBanner'
 
@@ -60,7 +60,7 @@ export function FailedSyncModal({ services, graphServices, onClose }: FailedSync
       </IonHeader>
       <IonContent>
         {services.map((change) => {
-          const operation = change.getSnapshot().context
+          const operation = contextOf(change)
           const { queueId, title, action } = operation
           return (
             <FailedSyncItem
@@ -75,7 +75,7 @@ export function FailedSyncModal({ services, graphServices, onClose }: FailedSync
         })}
         {graphServices.map((change) => {
           const display = errorDisplayOf(change)
-          const { queueId, errorMessages } = change.getSnapshot().context
+          const { queueId, errorMessages } = contextOf(change)
           return (
             display && (
               <FailedSyncItem

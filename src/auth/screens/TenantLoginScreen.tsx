@@ -14,6 +14,7 @@ import { identityProvider } from '../identity/identityProvider'
 import { watchForeground } from '../legacy/foreground'
 import { authMachineEnabled } from '../loginPaths'
 import type { AuthWindow } from '../OidcClient'
+import { useOtherTabsSignIn } from '../otherTabs'
 import { useAuth } from '../provider/AuthProvider'
 import { startSession } from '../startSession'
 import { AuthErrorBanner } from './AuthErrorBanner'
@@ -31,6 +32,7 @@ export const TenantLoginScreen = observer(function TenantLoginScreen() {
   const [remembered, setRemembered] = useState('')
   const clientId = typed ?? remembered
   const [submitting, setSubmitting] = useState(false)
+  useOtherTabsSignIn(!submitting)
 
   useEffect(() => void storageService.getItem('client_id', '').then(setRemembered), [])
 

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { AppStore } from '#/state/stores/AppStore'
 import { reportFailedLogin } from '../legacy/login'
+import { useOtherTabsSignIn } from '../otherTabs'
 import { readRememberedLogin, type LoginInput } from '../legacy/rememberedLogin'
 
 const nothing: LoginInput = { login_id: '', username: '', password: '', region: 'aus', rememberMe: false }
@@ -11,6 +12,7 @@ export function useLoginInput(loginId?: string) {
   const [typed, setTyped] = useState<Partial<LoginInput>>({})
   const input = { ...remembered, ...(loginId && { login_id: loginId }), ...typed }
   const [submitting, setSubmitting] = useState(false)
+  useOtherTabsSignIn(!submitting)
 
   useEffect(() => {
     let isGone = false

@@ -7,7 +7,6 @@ import { dateInWords } from '#/util/inWords'
 import { getWorkerCalendarByDateRange } from '#/data/dashboard/documents'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { useOffline, useTurn } from '#/foundation/hooks'
-import { t } from '#/foundation/texts/translator'
 import { CalendarModal } from './CalendarModal'
 import { DayIndicator, type DateIndicators } from './DayIndicator'
 import './DayPickerButton.css'
@@ -93,10 +92,10 @@ function AllocationCalendar({ isOpen, onClose, date, onDateChange }: AllocationC
 
 const otherYear = (date: DateTime) => !date.hasSame(DateTime.now(), 'year') && date.toFormat('yyyy')
 
+/** "Today" and the days beside it. */
 function relativeDay(date: DateTime): string {
   const today = DateTime.now()
-  if (date.hasSame(today, 'day')) return t('Today')
-  if (date.hasSame(today.plus({ days: 1 }), 'day')) return t('Tomorrow')
-  if (date.hasSame(today.minus({ days: 1 }), 'day')) return t('Yesterday')
-  return ''
+  if (![-1, 0, 1].some((days) => date.hasSame(today.plus({ days }), 'day'))) return ''
+  const word = date.toRelativeCalendar({ unit: 'days' })!
+  return word.charAt(0).toUpperCase() + word.slice(1)
 }

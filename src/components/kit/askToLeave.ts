@@ -1,8 +1,10 @@
+import { t } from '#/foundation/texts/translator'
+import type { LeaveQuestion } from '#/state/navigation/RouteStore'
 import { aboutLeaving } from './lostChanges'
 import { openGlobalDialog } from './openGlobalDialog'
 
-/** Asks before a page with unsaved changes is left, whichever page it is. */
-export const askToLeave = (onLeave: () => void, header?: string): void => {
-  const question = aboutLeaving(onLeave)
-  openGlobalDialog({ ...question, header: header ?? question.header })
+/** The usual question before unsaved changes are lost: `onLeave={hasChanges && askToLeave}`. */
+export const askToLeave: LeaveQuestion = (go, to) => {
+  const question = aboutLeaving(go)
+  openGlobalDialog({ ...question, header: to ? t('dialog.unsavedChanges') : question.header })
 }

@@ -44,14 +44,19 @@ function DayFeed({ date, isLoading, onRetry }: DailyLogDayProps) {
 }
 
 /** The device doesn't have it, and the server didn't answer. */
-const UnknownDay = ({ onRetry }: Pick<DailyLogDayProps, 'onRetry'>) => (
-  <div className="daily-log-day-notice">
-    {t('dailyLog.error')}
-    <IonButton fill="clear" onClick={onRetry}>
-      {t('Retry')}
-    </IonButton>
-  </div>
-)
+function UnknownDay({ onRetry }: Pick<DailyLogDayProps, 'onRetry'>) {
+  const { offline } = useOffline()
+  return (
+    <div className="daily-log-day-notice">
+      {offline ? t('offline.informationNotDisplayed') : t('dailyLog.error')}
+      {!offline && (
+        <IonButton fill="clear" onClick={onRetry}>
+          {t('Retry')}
+        </IonButton>
+      )}
+    </div>
+  )
+}
 
 const EmptyDay = observer(function EmptyDay({ date }: Pick<DailyLogDayProps, 'date'>) {
   const { offline } = useOffline()

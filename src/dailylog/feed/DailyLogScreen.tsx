@@ -45,6 +45,10 @@ export const DailyLogScreen = observer(function DailyLogScreen() {
   const [state, send] = useMachine(DailyLogMachine)
   const { startAt, endAt, asked } = state.context
   const retry = useCallback(() => send({ type: 'RETRY' }), [send])
+  // Without a connection nobody was asked.
+  useEffect(() => {
+    if (!offline) retry()
+  }, [offline, retry])
   const isLoading = state.matches('loading')
   const [scroller] = useState(() => new DayScroller())
   const { loose } = useLooseTimesheet()

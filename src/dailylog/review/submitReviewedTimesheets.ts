@@ -5,6 +5,7 @@ import { cacheId } from '#/data/dashboard/cacheId'
 import { getDailyLog, submitDailyLogTimesheets, type TimesheetFragment } from '#/data/dashboard/documents'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { findGraphOperationService } from '#/offline/queue/lookups'
+import { contextOf } from '#/offline/queue/running'
 import { inThisSession } from '#/state/session'
 import { AppStore } from '#/state/stores/AppStore'
 import { recomputeDailyWorkerHours } from '#/timesheets/record/days'
@@ -16,7 +17,7 @@ import { reviewedFields } from './reviewedFields'
 
 function isUnsent({ id }: TimesheetFragment): boolean {
   const change = findGraphOperationService(cacheId('Timesheet', id))
-  return !!change && !isTaken(change.getSnapshot().context)
+  return !!change && !isTaken(contextOf(change))
 }
 
 type Submitted = Pick<

@@ -9,7 +9,7 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { apiEndpoints, type EndpointKey, takesWriteKeys } from '../endpoints/endpoints'
 import { failed, NOT_SENT, type ApiResult } from './ApiResult'
 import { fetchRead } from './fetchRead'
-import { userWaits } from './patience'
+import { withSecondTry } from './patience'
 import { reportApiError } from './reportApiError'
 import { noteAnswer, sessionToken } from './sessionToken'
 import { wait } from '#/util/wait'
@@ -118,14 +118,14 @@ export class ApiClient {
       address = (await here(this.getBaseUrl())) + url.replace(/^(?=[^/])/, '/')
       const { token } = fetchOptions ?? {}
       const attempt = { address, method, headers, payload, isWrite, retries, token, here }
-      const isAwaited = userWaits()
-      let outcome = await here(this.fetch(attempt))
       // Under the same name the server carries it out once, and gives the answer that was lost.
       const isNamed = takesWriteKeys && !!(fetchOptions as Partial<Repeatable> | undefined)?.isRepeatable
-      const { error } = outcome.result
-      if (isNamed && shouldReportError && error instanceof TypeError && isAwaited())
-        outcome = await here(this.fetch(attempt))
-      const { result, silent } = outcome
+      const { result, silent } = await here(
+        withSecondTry(
+          () => this.fetch(attempt),
+          ({ result: { error } }) => isNamed && shouldReportError && error instanceof TypeError,
+        ),
+      )
       const isReported = shouldReportError && (fetchOptions?.isReported?.(result) ?? true)
       if (!result.success && !silent && isReported) report(address, result.status, result.error)
       return result as ApiResult<Body>
@@ -173,7 +173,8 @@ export class ApiClient {
       // Each browser words a lost connection in its own way; this is the text that the reports know.
       return { result: failed(500, new TypeError('Failed to fetch', { cause })) }
     }
-    const body = parsed(text)
+    // Nothing and `null` say the same.
+    const body = parsed(text) ?? ''
     const http = response.status
     if (bearer) noteAnswer(bearer, http, errorsIn(body))
     const status = isSuccessStatus(http) ? (ownCode(body) ?? http) : http

@@ -1,6 +1,7 @@
 import { AppStore } from '#/state/stores/AppStore'
 import { ApiClient, timezoneOffset, type FetchOptions, type WriteOptions } from './ApiClient'
-import type { ApiResult } from './ApiResult'
+import type { ApiResult, Failure } from './ApiResult'
+import { saysDone } from './saysDone'
 import { reportApiError } from './reportApiError'
 import type { EndpointKey } from '../endpoints/endpoints'
 
@@ -18,8 +19,7 @@ interface GraphQLAnswer<Data> {
 }
 
 /** An answer with errors is no success, but may still carry a part of the data. */
-export type QueryResult<Data> =
-  ApiResult<Data> | { success: false; status: number; error: unknown; body: Data | null }
+export type QueryResult<Data> = ApiResult<Data> | Failure<Data | null>
 
 interface Queued {
   payload: Payload
@@ -56,7 +56,13 @@ export class GraphQLBatchClient extends ApiClient {
     if (data && !errors) return { ...result, body: data }
     const error = generateQueryError(errors)
     void reportApiError({ error, showDialog, logPayload: { ...describe(payload), errors } })
-    return { success: false, status: 500, error: errors?.length ? errors : error, body: data ?? null }
+    return {
+      success: false,
+      status: 500,
+      error: errors?.length ? errors : error,
+      body: data ?? null,
+      ...(this.hasMutations && saysDone(data) && { isUnanswered: true }),
+    }
   }
 
   async mutation<Data>(payload: Payload, showDialog: boolean, fetchOptions: WriteOptions) {

@@ -11,3 +11,19 @@ export function userWaits(): () => boolean {
   return () =>
     AppStore.session === session && !OfflineStore.isOffline && performance.now() - begun < patience.ms
 }
+
+/**
+ * Sends once more while its user waits, when nobody knows what became of the first try: `send` looks by itself at what has
+ * arrived, or comes to the same when it is done twice. A second try that has learned nothing leaves it at the first answer.
+ */
+export async function withSecondTry<Result>(
+  send: () => Promise<Result>,
+  isOpen: (first: Result) => boolean | Promise<boolean>,
+  hasLearned: (second: Result) => boolean = () => true,
+): Promise<Result> {
+  const isAwaited = userWaits()
+  const first = await send()
+  if (!(await isOpen(first)) || !isAwaited()) return first
+  const second = await send()
+  return hasLearned(second) ? second : first
+}

@@ -1,21 +1,16 @@
-import type {
-  ApolloCache,
-  ApolloClient,
-  DocumentNode,
-  NormalizedCacheObject,
-  Reference,
-} from '@apollo/client'
+import type { ApolloCache, ApolloClient, DocumentNode, NormalizedCacheObject } from '@apollo/client'
 import { DateTime } from 'luxon'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { whileSessionLasts } from '#/state/session'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { queuedChanges } from '#/offline/queue/lookups'
+import { contextOf } from '#/offline/queue/running'
 import { isStorageFull, storageService } from '#/offline/storageService'
 import { isTabInUse } from '#/offline/tabInUse'
 import { oneByOne } from '#/util/oneByOne'
 import type { DashboardCache } from './cache/DashboardCache'
 import { editedRecords } from './cache/edits'
-import { entriesOf, rawRecord } from './cache/rawRecord'
+import { entriesOf, namesOneOf, rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 import { type Kept, reduceSnapshot, withoutPictures } from './cacheSnapshot'
 import { dailyLogFetchDays, datesAroundToday } from './dailyLogRange'
@@ -40,19 +35,16 @@ const EDITS_KEPT = 20
 /** The records of unsent changes, and those that are being edited. */
 const unsentRecords = (cache: ApolloCache) =>
   new Set([
-    ...queuedChanges().graphOperationServices.map((change) => change.getSnapshot().context.cacheId),
+    ...queuedChanges().graphOperationServices.map((change) => contextOf(change).cacheId),
     ...[...editedRecords(cache).values()].slice(-EDITS_KEPT),
   ])
-
-const holdsUnsent = (items: unknown, unsent: ReadonlySet<string>) =>
-  Array.isArray(items) && items.some((item: Reference) => unsent.has(item.__ref))
 
 /** The worker days that are kept: those with unsent timesheets and those around today. */
 export function getWorkerDayDatesToPersist(cache: ApolloCache): string[] {
   if (!FeatureFlags.today_is_special.isEnabled()) return []
   const unsent = unsentRecords(cache)
   const withUnsent = queriedWorkerDayDates().filter((date) =>
-    holdsUnsent(rawRecord(cache, cacheId('WorkerDay', date))?.timesheets, unsent),
+    namesOneOf(unsent, rawRecord(cache, cacheId('WorkerDay', date))?.timesheets),
   )
   return [...new Set([...withUnsent, ...datesAroundToday()])]
 }
@@ -67,10 +59,10 @@ function whatToKeep(cache: ApolloCache, workerDays: readonly string[]): Kept {
   ])
   const now = DateTime.now()
   return {
-    isKept: (field, answer) => fields.has(field) || unsent.has((answer as Reference | null)?.__ref ?? ''),
+    isKept: (field, answer) => fields.has(field) || namesOneOf(unsent, answer),
     isKeptDay: ({ date, feed }) =>
       Math.abs(DateTime.fromISO(String(date)).diff(now, 'days').days) <= dailyLogFetchDays ||
-      holdsUnsent(feed, unsent),
+      namesOneOf(unsent, feed),
     roots: [...unsent, ...recentlyChanged()],
   }
 }

@@ -7,7 +7,7 @@ import { DashboardCache } from './cache/DashboardCache'
 import { loadDashboardCache, saveDashboardCache } from './cachePersistence'
 import { dashboardLinkChain } from './links/dashboardLinkChain'
 import { noteOwnChange } from './recentRecords'
-import { carryWorkBetweenTabs } from './tabChange'
+import { carryWorkBetweenTabs } from './carryWorkBetweenTabs'
 import { prefetchEntityData, prefetchTransactionalData } from './prefetch'
 
 /** The cache's rules answer the local fields; the client's own way would write old values over fresh answers. */

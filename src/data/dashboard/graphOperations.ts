@@ -1,9 +1,12 @@
 import type { ApolloLink } from '@apollo/client'
 import { AppStore } from '#/state/stores/AppStore'
+import { saysDone } from '#/data/clients/saysDone'
 import { MessageService } from '#/util/MessageService'
-import { Refused, Withdrawn } from '#/offline/queue/outcome'
+import { queuedChanges } from '#/offline/queue/lookups'
+import { NoAnswer, Refused, Withdrawn } from '#/offline/queue/outcome'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import type { QueueKind } from '#/offline/queue/queueHost'
+import { contextOf, stateOf } from '#/offline/queue/running'
 import { keepOverOlderAnswers } from './cache/ownChanges'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
 import { type Request, serviceOf } from './mutationServices'
@@ -13,12 +16,33 @@ import { tellCallers } from './waitingCallers'
 
 type Data = ApolloLink.Result['data']
 
+/** The records whose earlier changes a change never overtakes. */
+const recordsBefore = (change: QueuedGraphOperation) => [
+  change.cacheId,
+  serviceOf(change).precondition?.(change),
+]
+
+/** It comes after one that has got no answer, and rests until that is worth another try. */
+export function isHeldUp(change: QueuedGraphOperation): boolean {
+  const records = recordsBefore(change)
+  return queuedChanges()
+    .graphOperationServices.filter((other) => stateOf(other) !== 'syncing')
+    .map(contextOf)
+    .some(({ cacheId, unanswered }) => unanswered && records.includes(cacheId))
+}
+
+/** Nobody waits any longer for a change that has got no answer, nor for what comes after it. */
+function tellUnanswered({ cacheId }: QueuedGraphOperation): void {
+  for (const change of queuedChanges().graphOperationServices.map(contextOf))
+    if (recordsBefore(change).includes(cacheId)) tellCallers(change.queueId, { data: {} })
+}
+
 /** Without an answer to what it has to know first a change waits, as if it had none itself. */
 async function requestOf(change: QueuedGraphOperation, isRefused = false): Promise<Request> {
   try {
     return await serviceOf(change).request(change, isRefused)
   } catch (error) {
-    tellCallers(change.queueId, { data: {} })
+    tellUnanswered(change)
     throw error
   }
 }
@@ -38,15 +62,19 @@ async function deliver(change: QueuedGraphOperation) {
   return another.mutation === request.mutation && !another.isAnotherTry ? answer : ask(another)
 }
 
+const noWord = (cause: unknown) => new NoAnswer(getGraphErrorMessages(cause)[0], { cause })
+
 /** The mutations of the dashboard API, as the queue deals with them. */
 export const graphOperations: QueueKind<QueuedGraphOperation> = {
   async send(change) {
     const service = serviceOf(change)
     const { request, data, error } = await deliver(change)
-    if (error) {
-      const outcome = toOutcome(error, service.fallBackErrorMessage?.())
+    // Errors beside the record, or neither: the server has not said whether it has it.
+    const isClear = request.isThere || saysDone(data) !== !!error
+    if (error || !isClear) {
+      const outcome = isClear ? toOutcome(error, service.fallBackErrorMessage?.()) : noWord(error)
       if (!(outcome instanceof Refused)) {
-        tellCallers(change.queueId, { data: {} })
+        tellUnanswered(change)
         throw outcome
       }
       const errors = outcome.messages.map((message) => ({ message }))

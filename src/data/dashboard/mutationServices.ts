@@ -75,7 +75,8 @@ interface Service<Item extends { __typename: string }> {
   /**
    * What is sent for it, asked right before: it may have to fit to what the server has by now, and `serverIdOf` tells how
    * the server names the record. Asked once more when that `isRefused`, in case another device was faster, or a part of it
-   * is what the server refuses.
+   * is what the server refuses. A create that `isRepeated` may have arrived: only servers that `takesWriteKeys` know it again,
+   * for all others look for a record made since `sentSince`, `tellServerId`, and say that it `isThere`.
    */
   request(change: QueuedGraphOperation, isRefused: boolean): Promise<Request>
   /** Names another record whose waiting changes have to be taken first. */
@@ -90,7 +91,7 @@ interface Service<Item extends { __typename: string }> {
   apply(change: QueuedGraphOperation): void
   /** Takes back what a discarded change did. */
   undo(change: QueuedGraphOperation): void | Promise<void>
-  /** One mutation for two of the same record, of which the server knows neither. */
+  /** One mutation for two of the same record, of which the server knows neither. Its `apply` shows them both. */
   squashGraphOperationMachines(later: GraphOperation, earlier: GraphOperation): GraphOperation
   fallBackErrorMessage?(): string
 }

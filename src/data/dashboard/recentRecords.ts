@@ -5,7 +5,7 @@ import { isStorageFull, storageService } from '#/offline/storageService'
 import { isTabInUse } from '#/offline/tabInUse'
 import type { DashboardCache } from './cache/DashboardCache'
 import { editedRecords, isEditField } from './cache/edits'
-import { forEachReference, rawRecord } from './cache/rawRecord'
+import { forEachReference, namesOneOf, rawRecord } from './cache/rawRecord'
 import { cacheId } from './cacheId'
 import { dashboardCache } from './dashboardCache'
 import { serviceOfRecord } from './mutationServices'
@@ -45,7 +45,10 @@ function collect(cache: DashboardCache): Records {
       for (const day of ['DailyLog', 'WorkerDay', 'DailyWorkerHours']) takeAll(cacheId(day, date))
   }
   const root = rawRecord(cache, 'ROOT_QUERY') ?? {}
-  const kept = Object.entries(root).filter(([field]) => isKept(field))
+  // After a crash the device shows them where it did before.
+  const lists = Object.entries(root).filter(([, answer]) => namesOneOf(touched, answer))
+  for (const [, list] of lists) forEachReference(list, takeAll)
+  const kept = [...Object.entries(root).filter(([field]) => isKept(field)), ...lists]
   return { ...records, ROOT_QUERY: Object.fromEntries(kept) }
 }
 

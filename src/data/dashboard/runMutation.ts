@@ -5,7 +5,8 @@ import { OfflineStore } from '#/offline/OfflineStore'
 import { t } from '#/foundation/texts/translator'
 import type { Once, Repeatable } from '../clients/ApiClient'
 import { NOT_SENT } from '../clients/ApiResult'
-import { userWaits } from '../clients/patience'
+import { withSecondTry } from '../clients/patience'
+import { saysDone } from '../clients/saysDone'
 import { takesWriteKeys } from '../endpoints/endpoints'
 import { documentOperationName } from './documentOperation'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
@@ -53,9 +54,10 @@ export async function runMutation<Data, Variables extends OperationVariables>(
   if (!takesWriteKeys || !('isRepeatable' in options.sending)) return send(mutation, options)
   // Under the same name the server carries it out once, and gives the answer that was lost.
   const named = { ...options, context: { ...options.context, writeKey: crypto.randomUUID() } }
-  const isAwaited = userWaits()
-  const result = await send(mutation, named)
-  return result.isUnanswered && isAwaited() ? send(mutation, named) : result
+  return withSecondTry(
+    () => send(mutation, named),
+    ({ isUnanswered }) => !!isUnanswered,
+  )
 }
 
 async function send<Data, Variables extends OperationVariables>(
@@ -80,7 +82,7 @@ async function send<Data, Variables extends OperationVariables>(
         success: false,
         data: (data as Data) ?? undefined,
         error: getGraphErrorMessages(error)[0],
-        isUnanswered: toOutcome(error) instanceof NoAnswer,
+        isUnanswered: toOutcome(error) instanceof NoAnswer || (!isQueued && saysDone(data)),
         isKept: !!extensions?.isKept,
       }
     const hasAnswer = Object.values(data ?? {}).some((field) => field != null && typeof field === 'object')

@@ -1,6 +1,6 @@
 import { graphOperationsOf } from '#/offline/queue/lookups'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
-import { stateOf } from '#/offline/queue/running'
+import { contextOf, stateOf } from '#/offline/queue/running'
 import { rawRecord } from './cache/rawRecord'
 import { dashboardCache } from './dashboardCache'
 import { serviceOf } from './mutationServices'
@@ -33,7 +33,7 @@ export function showRestoredChanges(changes: readonly QueuedGraphOperation[]): v
 export function showChange(change: QueuedGraphOperation): void {
   const unsent = graphOperationsOf(change.cacheId)
     .filter((other) => stateOf(other) !== 'discarding')
-    .map((other) => other.getSnapshot().context)
+    .map(contextOf)
   const index = unsent.findIndex(({ queueId }) => queueId === change.queueId)
   showChanges([change, ...unsent.slice(index + 1).filter(({ queueId }) => !isInDoubt(queueId))])
 }

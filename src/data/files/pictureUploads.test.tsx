@@ -32,6 +32,7 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async (url: string) => ({
     ok: !url.includes('refused'),
     status: 403,
+    headers: new Headers(),
     blob: async () => image('').blob,
   }))
   vi.spyOn(console, 'error').mockReturnValue()

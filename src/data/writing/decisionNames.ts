@@ -7,6 +7,7 @@ export type DecisionName =
   | 'diaryItemDeletion'
   | 'formDeletion'
   | 'leaveCancellation'
+  | 'leavePhoto'
   | 'noteDeletion'
   | 'olderApproval'
   | 'olderLeaveDeletion'

@@ -6,6 +6,7 @@ import { DialogStore } from '#/state/stores/DialogStore'
 import { earliestServerTime } from '#/util/serverTime'
 import { errorText } from '#/util/errorText'
 import { sessionVar } from '#/util/sessionVar'
+import { tryOrDefault } from '#/util/tryOrDefault'
 import { failed, NOT_SENT } from '../clients/ApiResult'
 import type { FetchOptions, Once } from '../clients/ApiClient'
 import { userWaits } from '../clients/patience'
@@ -28,6 +29,8 @@ export interface Answer {
 
 /** For records that no question finds again: an e-mail, or one without a trace of who made it and when. */
 export const nobodyCanTell = 'nobody can tell'
+/** For records that are corrected as any other change of them. */
+export const callerCorrects = 'the caller corrects'
 
 export interface FirstTry {
   /** The second, by the servers' clock, before which no server can have taken it. */
@@ -64,7 +67,7 @@ export interface Write<Content, Result extends Answer, Essence = Content> {
    * Gives the record that has arrived what was corrected since; done again, it comes to the same. Where no API can, the user
    * says what shall be.
    */
-  correct?(arrived: Result, content: Content, options: Once): Promise<Result>
+  correct?: ((arrived: Result, content: Content, options: Once) => Promise<Result>) | typeof callerCorrects
   /** Somebody has deleted it since: then there is nothing left to correct, and it is made anew. */
   isGone?(arrived: Result): Promise<boolean>
   /** Its draft is gone on with afterwards, by then perhaps in another tab. */
@@ -234,6 +237,7 @@ async function send<Content, Result extends Answer, Essence>(
     let arrived = there ?? (earlier.arrived as Result | undefined)
     if (arrived && !there && (await here(ask(() => write.isGone?.(arrived!))))) arrived = known = undefined
     if (arrived && correct) {
+      if (correct === callerCorrects) return here(settle(earlier, arrived))
       // The answer to this can be lost as well: then the record says the one or the other.
       const correction = { ...earlier, id: crypto.randomUUID(), draft, content: essence, arrived }
       await here(keep(correction, earlier))
@@ -253,7 +257,7 @@ async function send<Content, Result extends Answer, Essence>(
     content: essence,
   }
   await here(keep(attempt, earlier))
-  const result = await here(write.send(content, options(attempt.id), firstOf(attempt)))
+  const result = whenTold(write, await here(write.send(content, options(attempt.id), firstOf(attempt))))
   if (neverLeft(result)) {
     // There is nothing to look for, but what an earlier try may have left.
     await here(earlier ? keep(earlier, attempt) : tries.forget(attempt))
@@ -261,6 +265,17 @@ async function send<Content, Result extends Answer, Essence>(
     return result
   }
   return isOpen(result) ? result : here(settle(attempt, result))
+}
+
+/** A success that doesn't name the record is as good as no answer: it has to be looked for. */
+function whenTold<Result extends Answer>(
+  { recordOf }: Pick<Write<never, Result>, 'recordOf'>,
+  answer: Result,
+): Result {
+  if (!answer.success || !recordOf) return answer
+  const records = [tryOrDefault(() => recordOf(answer))].flat()
+  if (records.length > 0 && records.every(Boolean)) return answer
+  return { ...failed(500, new Error('The answer names no record')), isUnanswered: true } as never
 }
 
 const isOwn = (doubt: true | string) =>

@@ -3,12 +3,14 @@ import { useState } from 'react'
 import { ReviewPage } from '#/forms/review/ReviewPage'
 import { t } from '#/foundation/texts/translator'
 import { DocketProgressStore } from '#/offline/progressStores'
+import { isSame } from '#/state/edits'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
 import { whileSessionLasts } from '#/state/session'
+import { MessageService } from '#/util/MessageService'
 import { confirmSubmission } from '../confirmSubmission'
-import { docketDraftOf } from '../records/docketDrafts'
+import { docketDraftOf, type DocketDraft } from '../records/docketDrafts'
 import type { DocketSignature } from '../records/EditedDocket'
 import { submissionOf, submitDocket } from '../records/submitDocket'
 import { telling } from '../telling'
@@ -35,7 +37,8 @@ export const DocketReview = observer(function DocketReview({
   match,
 }: RouteProps<'/docketTemplate/:id/saved/:savedId/review'>) {
   const { savedId } = match.params
-  const [isSigning, setIsSigning] = useState(false)
+  /** What the client reads while they sign. */
+  const [read, setRead] = useState<DocketDraft>()
   const draft = DocketProgressStore.get(savedId)
 
   const edit = () => {
@@ -45,7 +48,10 @@ export const DocketReview = observer(function DocketReview({
   const approve = (signature: DocketSignature) =>
     whileSessionLasts(async (here) => {
       if (!(await here(confirmSubmission()))) return
-      setIsSigning(false)
+      setRead(undefined)
+      // The worker may have gone on with it in another tab.
+      if (!isSame(docketDraftOf(savedId), read))
+        return void MessageService.addMessage({ variant: 'warning', text: t('decision.changed') })
       await here(submitSavedDocket(savedId, signature))
     })
   return (
@@ -62,15 +68,15 @@ export const DocketReview = observer(function DocketReview({
             buttonText: t('dockets.getItSigned.button'),
             isDisabled: !draft || !!submissionOf(savedId),
             onClick: () => {
-              setIsSigning(true)
+              setRead(docketDraftOf(savedId))
               track('Get it signed')
             },
           },
         ]}
       />
       <ClientApprovalSheet
-        isOpen={isSigning}
-        onClose={() => setIsSigning(false)}
+        isOpen={!!read}
+        onClose={() => setRead(undefined)}
         onEdit={edit}
         onSubmit={(signature) => telling(() => approve(signature))}
       />

@@ -3,6 +3,7 @@ import { MissingRecord } from '#/components/classic/MissingRecord'
 import { Screen } from '#/components/classic/Screen'
 import { useRecord } from '#/data/queryapi/fetching/useRecord'
 import { getDigitalDocket } from '#/data/queryapi/reads'
+import { whyMissing } from '#/data/reading/whyMissing'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -14,7 +15,7 @@ export function CopyDocket({ match }: RouteProps<'/digitaldocket/copy/:id'>) {
   const docket = useRecord(getDigitalDocket, match.params.id)
   const copy = useMemo(() => docket && copyOfDocket(docket), [docket])
   if (docket === null)
-    return <MissingRecord title="Docket" icon="docket" reason={t('dockets.resultNotFound')} />
+    return <MissingRecord title="Docket" icon="docket" reason={whyMissing('dockets.resultNotFound')} />
   if (!docket || !copy)
     return (
       <Screen rawTitle={t('digitalDockets.digitalDocket')}>

@@ -1,6 +1,6 @@
 import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
 import { SkeletonLines } from '#/components/classic/SkeletonLines'
-import { t } from '#/foundation/texts/translator'
+import { whyMissing } from '#/data/reading/whyMissing'
 import type { FullFormProps } from '../FormProps'
 import { SubmitForm } from './SubmitForm'
 
@@ -14,8 +14,8 @@ export function FullForm({
   ...form
 }: FullFormProps) {
   if (isLoading) return <SkeletonLines />
-  if (!metadata) return <EmptyStateNotice icon="form" primaryText={t(formNotFoundMessageKey)} />
+  if (!metadata) return <EmptyStateNotice icon="form" primaryText={whyMissing(formNotFoundMessageKey)} />
   if (requireResult && !form.result)
-    return <EmptyStateNotice icon="form" primaryText={t(resultNotFoundMessageKey)} />
+    return <EmptyStateNotice icon="form" primaryText={whyMissing(resultNotFoundMessageKey)} />
   return <SubmitForm {...form} metadata={metadata} />
 }

@@ -411,7 +411,7 @@ export class FormEditing {
     return {
       id: this.savedId,
       form,
-      result_data: this.uploads.withPaths(result_data),
+      result_data: this.uploads.withPaths([...result_data, ...this.unasked()]),
       client,
       asset,
       worker,
@@ -430,9 +430,22 @@ export class FormEditing {
   }
 
   private answers(): FormAnswers {
-    const fields = (this.options.form.display_meta?.fields ?? []) as FieldMetadata[]
     return this.lastChangedValue
-      ? translateToFormResult(this.lastChangedValue, fields)
-      : { result_data: (this.options.existing?.result_data ?? []) as ResultDataEntry[] }
+      ? translateToFormResult(this.lastChangedValue, this.fields)
+      : { result_data: this.formerAnswers.filter(this.isAsked) }
   }
+
+  private get fields() {
+    return (this.options.form.display_meta?.fields ?? []) as FieldMetadata[]
+  }
+
+  private get formerAnswers() {
+    return (this.options.existing?.result_data ?? []) as ResultDataEntry[]
+  }
+
+  private isAsked = ({ field_id }: ResultDataEntry) =>
+    this.fields.some(({ id }) => String(id) === String(field_id))
+
+  /** Answers of others to questions that the office has added since the form came here. */
+  private unasked = () => this.formerAnswers.filter((answer) => !this.isAsked(answer))
 }

@@ -129,6 +129,18 @@ describe.each(Object.entries(interruptions))('after a while %s', (_, { begin, en
   })
 })
 
+it('an answer to a question that the office has just added stays, though the device doesn’t know it yet', async () => {
+  const { shown, type } = await open()
+  show('hidden')
+  const added = { ...topic('Loud'), field_id: 9 }
+  await writeElsewhere([topic('Ropes'), added])
+  show('visible')
+  await eventually(() => expect(shown()).toBe('Ropes'))
+  type('Ladders')
+  await eventually(() => expect(answers()).toContainEqual(topic('Ladders')))
+  expect(answers()).toContainEqual(added)
+})
+
 it('a photo that comes when the user is back already joins what a colleague has written', async () => {
   const { tap } = await open({ title: 'Site photos', field: /Location/ })
   tap('Take a photo')

@@ -2,6 +2,7 @@ import { NOT_SENT } from '#/data/clients/ApiResult'
 import { reportApiError } from '#/data/clients/reportApiError'
 import { adopt } from '#/data/queryapi/offline/adoptServerId'
 import {
+  draftOf,
   isGivenUp,
   noteDraftAsSent,
   saveFormDraft,
@@ -9,12 +10,7 @@ import {
 } from '#/data/queryapi/offline/formDrafts'
 import { createFormResultOffline } from '#/data/queryapi/offline/formResults'
 import { isUnanswered } from '#/data/queryapi/offline/outcome'
-import {
-  createFormResult,
-  formTitle,
-  updateFormResult,
-  type SendOptions,
-} from '#/data/queryapi/writes/formResults'
+import { bringFormResult, formTitle, type SendOptions } from '#/data/queryapi/writes/formResults'
 import { currentId } from '#/offline/adoptedIds'
 import { isServerId } from '#/offline/isServerId'
 import { OfflineStore } from '#/offline/OfflineStore'
@@ -22,6 +18,7 @@ import { findFormOperationService, queuedChanges } from '#/offline/queue/lookups
 import type { OfflineAction } from '#/offline/queue/queuedChange'
 import { inUseFromNow } from '#/offline/tabInUse'
 import { markAsFixed, queueOfflineAction } from '#/offline/queue/queueOfflineAction'
+import { contextOf } from '#/offline/queue/running'
 import { inThisSession } from '#/state/session'
 import { errorText } from '#/util/errorText'
 
@@ -54,7 +51,7 @@ type Action = Extract<OfflineAction, 'inProgressFormUpdate' | 'formSubmit'>
 /** What waits in the queue goes out in its turn: a result sent beside it could be overtaken by its older answers. */
 function isQueued(id: string, failedQueueId?: string): boolean {
   const change = findFormOperationService(queuedChanges(), id)
-  return !!change && change.getSnapshot().context.queueId !== failedQueueId
+  return !!change && contextOf(change).queueId !== failedQueueId
 }
 
 /**
@@ -100,18 +97,21 @@ export async function deliver(
     }
   }
   if (problem) return { success: false, id: currentId(id), reason: errorText(problem) }
-  await here(enqueue({ ...draft, id: currentId(id) }, action, failedQueueId))
+  // The queue may have heard since what the server has.
+  const { known } = draftOf(currentId(id)) ?? draft
+  await here(enqueue({ ...draft, id: currentId(id), known }, action, failedQueueId))
   return { success: true, id: currentId(id), isQueued: true }
 }
 
 function send(draft: EditedFormResult, { stored, asVersion, decide }: DeliveryOptions) {
-  const options: SendOptions = { stored, asVersion, decide, reportError: false }
-  const id = String(draft.id)
-  if (isServerId(id)) return updateFormResult(draft, options)
-  return createFormResult(draft, id, {
-    ...options,
+  const oldId = String(draft.id)
+  return bringFormResult(draft, {
+    stored,
+    asVersion,
+    decide,
+    reportError: false,
     async adopt(newId, had) {
-      await adopt({ kind: 'form', oldId: id, newId })
+      await adopt({ kind: 'form', oldId, newId })
       await noteDraftAsSent(newId, { sent: had })
     },
   })

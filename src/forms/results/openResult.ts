@@ -1,5 +1,5 @@
 import { draftOf, takeUpInDraft, type EditedFormResult } from '#/data/queryapi/offline/formDrafts'
-import { joinSaid, toKnown } from '#/data/queryapi/offline/formEdits'
+import { joinSaid, toKnown, type Said } from '#/data/queryapi/offline/formEdits'
 import { recogniseForm } from '#/data/queryapi/offline/recogniseForm'
 import { getFormResult } from '#/data/queryapi/reads'
 import type { FormResult } from '#/data/queryapi/records'
@@ -11,13 +11,20 @@ import type { ExistingFormResult } from '../editor/FormEditing'
 import { decideOn } from './decideOn'
 import { isSubmissionWaiting } from './repairOf'
 
+/** What the server was known to have of the user's answers when a record was asked for. */
+const knownWhenAsked = new WeakMap<FormResult, Said | undefined>()
+
 /** As the server has it now; nothing when it does not say. */
 export async function readNewest(id: string): Promise<FormResult | null | undefined> {
   PagedStore.formResults.flushCache()
   if (OfflineStore.isOffline) return undefined
+  const known = draftOf(id)?.known
   const reading = await tryReading(getFormResult.anew(id))
   if (!reading.success) return undefined
-  if (reading.data) await recogniseForm(reading.data)
+  if (reading.data) {
+    knownWhenAsked.set(reading.data, known)
+    await recogniseForm(reading.data)
+  }
   return reading.data ?? null
 }
 
@@ -36,6 +43,10 @@ export async function findHere(id: string): Promise<ExistingFormResult | null> {
 /** What the worker has answered and the server doesn't know yet goes over what the server has. */
 export async function withOwnAnswers(record: FormResult, id: string): Promise<ExistingFormResult> {
   const draft = draftOf(id)
+  // The queue has brought answers there since.
+  const isOld = draft && knownWhenAsked.has(record) && knownWhenAsked.get(record) !== draft.known
+  const newest = isOld && (await readNewest(id))
+  if (newest) return withOwnAnswers(newest, id)
   const result: EditedFormResult = {
     ...(record as EditedFormResult),
     known: toKnown(record),

@@ -1,6 +1,6 @@
 import { operationsOf } from '#/offline/queue/lookups'
 import { recordName } from '#/offline/queue/operationKinds'
-import { stateOf } from '#/offline/queue/running'
+import { contextOf, stateOf } from '#/offline/queue/running'
 
 /** The change of a result that the server has refused. */
 interface Repair {
@@ -10,7 +10,7 @@ interface Repair {
 
 export const refusedChange = (savedId: string) => {
   const [change] = operationsOf(recordName('form', savedId))
-  return change && stateOf(change) === 'failed' ? change.getSnapshot().context : undefined
+  return change && stateOf(change) === 'failed' ? contextOf(change) : undefined
 }
 
 /** What the user puts right when they go on with this result. */
@@ -22,5 +22,5 @@ export function repairOf(savedId: string): Repair | undefined {
 /** The user has submitted it, and the queue is to bring that to the server. */
 export const isSubmissionWaiting = (id: number | string): boolean =>
   operationsOf(recordName('form', id)).some(
-    (change) => change.getSnapshot().context.action === 'formSubmit' && stateOf(change) !== 'failed',
+    (change) => contextOf(change).action === 'formSubmit' && stateOf(change) !== 'failed',
   )

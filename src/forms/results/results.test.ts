@@ -4,9 +4,9 @@ import { eventually, playOlderWorker, samples } from '#/testing/playOlderWorker'
 
 const worker = playOlderWorker()
 
-async function open() {
+async function open(isOnline = true) {
   vi.spyOn(console, 'error').mockReturnValue()
-  const app = await worker.open()
+  const app = await worker.open({ isOnline })
   const [saving, submission, left, { createSavedId }] = await Promise.all([
     import('./saveFormResult'),
     import('./submitFormResult'),
@@ -156,26 +156,82 @@ test('a form that is gone on with before the connection is back is there once, t
   expect(app.made()).toMatchObject([{ answers: [{ value: 'East' }] }])
 })
 
-test('a result whose app ends before it has noted the server’s answer is there once', async () => {
+test.each([
+  { what: 'a new result', isLost: false },
+  { what: 'what was corrected after a lost answer', isLost: true },
+])(
+  '$what is there once, as it was left, when the app ends before it has noted the server’s answer',
+  async ({ isLost }) => {
+    let app = await open()
+    const { made, newId: id } = app
+    if (isLost) {
+      worker.platform.fail({ path: '/form-results', noAnswer: 'lost' })
+      void app.saveFormResult({ ...at('North'), id })
+      await eventually(() => expect(made()).toHaveLength(1))
+      app.close()
+      worker.platform.recover()
+      app = await open()
+    }
+    const { storageService } = app
+    const write = storageService.changeItem.bind(storageService)
+    const closed = new Promise<void>((resolve) => {
+      storageService.changeItem = async (key, change) => {
+        if (!key.startsWith('offline.data.new.')) return write(key, change)
+        app.close()
+        resolve()
+        return new Promise(() => undefined)
+      }
+    })
+    void app.saveFormResult({ ...at('South'), id })
+    await closed
+    expect(made()).toHaveLength(1)
+    app = await open()
+    await app.sendLeftForms()
+    await app.settled()
+    expect(made()).toMatchObject([{ answers: [{ value: 'South' }] }])
+    expect(app.failed()).toEqual([])
+  },
+)
+
+test('what is corrected and handed in while the queue brings it there is there once', async () => {
+  const app = await open()
+  const names = (...values: string[]) => ({
+    '$type:array': 1,
+    field_id: 1,
+    results: values.map((value, field_id) => ({ field_id, value })),
+  })
+  const crew = (...values: string[]) => at('', { result_data: [names(...values)] })
+  app.goOffline()
+  const { id } = await app.saveFormResult({ ...crew('Jon', 'Ann'), id: app.newId })
+  worker.platform.fail({ path: '/form-results', method: 'POST', delay: 300, times: 1 })
+  app.goOnline()
+  await eventually(() => expect(worker.platform.arrived('/form-results')).not.toEqual([]))
+  await app.submitFormResultRecord({ ...crew('John'), id })
+  await app.settled()
+  expect(app.made()).toMatchObject([{ inProgress: false, answers: [{ results: [{ value: 'John' }] }] }])
+})
+
+test('a submission whose app ends while its form takes the server’s id waits under that id, also without a connection', async () => {
   let app = await open()
-  const { storageService } = app
+  app.goOffline()
+  await app.submitFormResultRecord({ ...at('North'), id: app.newId })
+  const { storageService, made } = app
   const write = storageService.changeItem.bind(storageService)
   const closed = new Promise<void>((resolve) => {
     storageService.changeItem = async (key, change) => {
-      if (!key.startsWith('offline.data.new.')) return write(key, change)
+      await write(key, change)
+      if (key !== 'offline.data.new.formResults') return
       app.close()
       resolve()
-      return new Promise(() => undefined)
+      await new Promise(() => undefined)
     }
   })
-  void app.saveFormResult({ ...at('North'), id: app.newId })
+  app.goOnline()
   await closed
-  const { made } = app
-  expect(made()).toHaveLength(1)
-  app = await open()
+  app = await open(false)
   await app.sendLeftForms()
-  await app.settled()
-  expect([made().length, app.failed()]).toEqual([1, []])
+  const { isSubmissionWaiting } = await import('./repairOf')
+  expect(isSubmissionWaiting(made()[0]!.id)).toBe(true)
 })
 
 test('a correction without a connection takes back nothing that others have corrected meanwhile', async () => {
@@ -309,6 +365,45 @@ test('a form that is deleted while its last answers are on their way is gone, an
   expect([app.made(), app.drafts(), app.changes()]).toEqual([[], [], []])
 })
 
+test('what others write while the user says whose answer counts is not taken back', async () => {
+  const app = await open()
+  const { id } = await app.saveFormResult({ ...said('North', 'Dry'), id: app.newId })
+  const write = (...values: string[]) =>
+    worker.work.formResults.change(Number(id), { answers: said(...values).result_data, modifiedBy: 13 })
+  write('West', 'Dry')
+  const decide = async () => {
+    write('West', 'Muddy')
+    return false
+  }
+  await app.saveFormResult({ ...said('South', 'Dry'), id }, { decide })
+  expect(app.made()).toMatchObject([{ answers: [{ value: 'South' }, { value: 'Muddy' }] }])
+})
+
+test('a form that is opened while the queue brings its last answers there is shown with them', async () => {
+  const app = await open()
+  const { readNewest, withOwnAnswers } = await import('./openResult')
+  const { saveFormDraft } = await import('#/data/queryapi/offline/formDrafts')
+  const { id } = await app.saveFormResult({ ...said('North'), id: app.newId })
+  await saveFormDraft({ ...said('South'), id })
+  const record = await readNewest(id)
+  await app.saveFormResult({ ...said('South'), id })
+  expect(await withOwnAnswers(record!, id)).toMatchObject({ result_data: [{ value: 'South' }] })
+})
+
+test('a form that somebody deletes while it is filled in comes back once, when it is handed in', async () => {
+  const app = await open()
+  const { id } = await app.saveFormResult({ ...at('North'), id: app.newId })
+  worker.work.formResults.remove(Number(id))
+  const saved = await app.saveFormResult({ ...at('South'), id }, { isQuiet: true })
+  expect([saved.success, app.made(), app.drafts()]).toEqual([false, [], [id]])
+  worker.platform.fail({ path: '/form-results', method: 'POST', noAnswer: 'lost', times: 1 })
+  await app.submitFormResultRecord({ ...at('East'), id })
+  for (const change of app.changes()) change.send({ type: 'RETRY' })
+  await app.settled()
+  expect(app.made()).toMatchObject([{ inProgress: false, answers: [{ value: 'East' }] }])
+  expect([app.drafts(), app.failed()]).toEqual([[], []])
+})
+
 test('where a colleague is at the form, the queue waits until they have left, and tells nobody', async () => {
   const app = await open()
   const { id } = await app.saveFormResult({ ...said('North', 'Dry'), id: app.newId })
@@ -331,6 +426,18 @@ test('where a colleague is at the form, the queue waits until they have left, an
   change!.send({ type: 'RETRY' })
   await app.settled()
   expect(app.made()).toMatchObject([{ answers: [{ value: 'South' }, { value: 'Muddy' }] }])
+})
+
+test('what its worker goes on with while the forms that were left go out is not taken back', async () => {
+  const app = await open()
+  const { saveFormDraft } = await import('#/data/queryapi/offline/formDrafts')
+  await saveFormDraft({ ...said('North'), id: app.newId })
+  const sending = app.sendLeftForms()
+  await new Promise((resolve) => setTimeout(resolve))
+  void saveFormDraft({ ...said('North', 'Dry'), id: app.newId })
+  await sending
+  await app.settled()
+  expect(app.made()).toMatchObject([{ answers: [{ value: 'North' }, { value: 'Dry' }] }])
 })
 
 test.each([true, false])(

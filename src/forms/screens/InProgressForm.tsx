@@ -1,5 +1,5 @@
 import { MissingRecord } from '#/components/classic/MissingRecord'
-import { t } from '#/foundation/texts/translator'
+import { whyMissing } from '#/data/reading/whyMissing'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { FormResultEditor } from '../editor/FormResultEditor'
 import { checkForRequiredForms, leaveForm } from '../required/afterForm'
@@ -9,7 +9,8 @@ import { useInProgressResult } from './useInProgressResult'
 export function InProgressForm({ match }: RouteProps<'/form/:id/inprogress/:form_result_id'>) {
   const { id, form_result_id: savedId } = match.params
   const { result, lockedByOther } = useInProgressResult(savedId)
-  if (result === null) return <MissingRecord title="Form" icon="form" reason={t('forms.resultNotFound')} />
+  if (result === null)
+    return <MissingRecord title="Form" icon="form" reason={whyMissing('forms.resultNotFound')} />
   return (
     <FormResultEditor
       formId={id}

@@ -9,14 +9,15 @@ import type { CrewShift } from './CrewAllocationStore'
 export const getCrewShifts = (day: CrewDayParams): Promise<readonly CrewShift[] | null> =>
   OfflineStore.isOffline ? getStoredCrewShifts(day) : getCrewAllocationList(day)
 
-async function getStoredCrewShifts(wanted: CrewDayParams): Promise<CrewShift[]> {
+async function getStoredCrewShifts(wanted: CrewDayParams): Promise<CrewShift[] | null> {
   const [crews, allocations] = await Promise.all([
     getOfflineList('allocationsMyTeam'),
     getOfflineList('allocations'),
   ])
+  if (!crews || !allocations) return null
   const shifts = new Map<number, CrewShift>()
-  for (const { id, my_team } of crews ?? []) {
-    const order = allocations?.find((allocation) => allocation.id === id)?.order
+  for (const { id, my_team } of crews) {
+    const order = allocations.find((allocation) => allocation.id === id)?.order
     if (!order) continue
     for (const member of my_team)
       if (isoDatePart(member.date) === wanted.date) shifts.set(member.id, { ...member, order })

@@ -2,7 +2,7 @@ import { host } from '../host'
 import { sessionOwner } from '../sessionOwner'
 import { storageService } from '../storageService'
 import type { ChangeState, QueuedChange } from './queuedChange'
-import { type ChangeRef, stateOf } from './running'
+import { type ChangeRef, contextOf, stateOf } from './running'
 
 type Stored<Change> = Change & { state: ChangeState }
 
@@ -44,7 +44,7 @@ export class StoredQueue<Change extends QueuedChange> {
   save(changes: readonly ChangeRef<Change>[]): void {
     this.latest = changes
       .filter((change) => unfinished.includes(stateOf(change)))
-      .map((change) => ({ ...change.getSnapshot().context, state: stateOf(change) }))
+      .map((change) => ({ ...contextOf(change), state: stateOf(change) }))
     this.latest.forEach(({ queueId }) => this.known.add(queueId))
     this.bringUpToDate()
   }

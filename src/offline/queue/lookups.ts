@@ -3,7 +3,7 @@ import { OfflineStore } from '../OfflineStore'
 import { recordName, type RecordName, recordNameOf } from './operationKinds'
 import type { OfflineAction, QueuedGraphOperation, QueuedOperation } from './queuedChange'
 import { queueVersion } from './queueVersion'
-import { type ChangeRef, type QueueContext, stateOf } from './running'
+import { type ChangeRef, contextOf, type QueueContext, stateOf } from './running'
 
 const empty: QueueContext = { operationServices: [], graphOperationServices: [] }
 
@@ -15,13 +15,13 @@ export function queuedChanges(): QueueContext {
 
 /** The unsent mutations of a record of the dashboard cache, the earliest first. */
 export const graphOperationsOf = (cacheId: string): ChangeRef<QueuedGraphOperation>[] =>
-  queuedChanges().graphOperationServices.filter((change) => change.getSnapshot().context.cacheId === cacheId)
+  queuedChanges().graphOperationServices.filter((change) => contextOf(change).cacheId === cacheId)
 
 export const findGraphOperationService = (cacheId: string): ChangeRef<QueuedGraphOperation> | undefined =>
   graphOperationsOf(cacheId)[0]
 
 const ifFailed = (change: ChangeRef<QueuedGraphOperation> | undefined) =>
-  change && stateOf(change) === 'failed' ? change.getSnapshot().context : null
+  change && stateOf(change) === 'failed' ? contextOf(change) : null
 
 export const getFailedGraphOperation = (cacheId: string): QueuedGraphOperation | null =>
   ifFailed(findGraphOperationService(cacheId))
@@ -36,7 +36,7 @@ export function decodeEntityId(id: string): number {
 }
 
 const isOf = (record: RecordName) => (change: ChangeRef<QueuedOperation>) =>
-  recordNameOf(change.getSnapshot().context) === record
+  recordNameOf(contextOf(change)) === record
 
 /** The unsent changes of a record of the query API, the earliest first. */
 export const operationsOf = (record: RecordName): ChangeRef<QueuedOperation>[] =>

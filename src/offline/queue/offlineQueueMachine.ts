@@ -9,7 +9,7 @@ import type { NewOfflineAction, QueueEvent } from './queueEvents'
 import { isOurs, queueHost, type QueueKind } from './queueHost'
 import { placeChange } from './queueOrder'
 import { restOperations } from './restOperations'
-import { type ChangeRef, type QueueContext, stateOf } from './running'
+import { type ChangeRef, contextOf, type QueueContext, stateOf } from './running'
 import { sendInTurn } from './sendInTurn'
 import type { StoredQueue } from './StoredQueue'
 
@@ -38,7 +38,7 @@ const mapQueues = (queue: (name: QueueName) => ChangeRef[]): Queues => ({
   graphOperationServices: queue('graphOperationServices'),
 })
 
-const idOf = (change: ChangeRef) => change.getSnapshot().context.queueId
+const idOf = (change: ChangeRef) => contextOf(change).queueId
 
 const find = (queue: readonly ChangeRef[], queueId: string) =>
   queue.find((change) => idOf(change) === queueId)
@@ -89,7 +89,7 @@ export function makeOfflineQueueMachine(
       Promise.all(
         queueNames.map((name) =>
           sendInTurn({
-            queue: () => service.getSnapshot().context[name],
+            queue: () => contextOf(service)[name],
             relations: kindOf(name),
             maySend: () => queueHost.sessionReady(),
             onEvent: (listener) => {
@@ -167,12 +167,12 @@ export function makeOfflineQueueMachine(
   const joinFollower = queue.enqueueActions(({ context, event, enqueue }) => {
     for (const name of queueNames) {
       const refused = context[name].find((change) => idOf(change) === queueIdOf(event))
-      if (!refused || stateOf(refused) !== 'failed' || refused.getSnapshot().context.sent) continue
+      if (!refused || stateOf(refused) !== 'failed' || contextOf(refused).sent) continue
       const { record } = kindOf(name)
       const follower = context[name]
         .slice(context[name].indexOf(refused) + 1)
-        .map((change) => change.getSnapshot().context)
-        .find((change) => !change.sent && record(change) === record(refused.getSnapshot().context))
+        .map(contextOf)
+        .find((change) => !change.sent && record(change) === record(contextOf(refused)))
       if (!follower) continue
       const { replaced, joined } = placeChange([refused], follower, kindOf(name))
       if (joined || replaced.length > 0)
@@ -186,15 +186,15 @@ export function makeOfflineQueueMachine(
   }
   /** Changes of another worker wait on the device for their owner. */
   const leaveForeign = keepOnly((change, _event, name) => {
-    const record = change.getSnapshot().context
+    const record = contextOf(change)
     return !queueHost.owner() || isOurs(record.owner) || leave(name, record)
   })
-  const leaveAll = keepOnly((change, _event, name) => leave(name, change.getSnapshot().context))
+  const leaveAll = keepOnly((change, _event, name) => leave(name, contextOf(change)))
   /** Changes of earlier versions belong to whoever works here now. */
   const claim = queue.createAction(({ context }) => {
     const owner = queueHost.owner()
     for (const change of queueNames.flatMap((name) => context[name]))
-      if (owner && !change.getSnapshot().context.owner)
+      if (owner && !contextOf(change).owner)
         change.send({ type: 'UPDATE_OPERATION_CONTEXT', data: { owner } })
   })
 
@@ -214,7 +214,7 @@ export function makeOfflineQueueMachine(
       ]),
     )
     // The records that come from the device know nothing of them yet.
-    const younger = latest.graphOperationServices.map((change) => change.getSnapshot().context)
+    const younger = latest.graphOperationServices.map(contextOf)
     enqueue(() =>
       queueHost.graphRestored([
         ...event.data.graphOperationServices,

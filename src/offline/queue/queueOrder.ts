@@ -1,6 +1,6 @@
 import { LONGEST_WAIT } from './changeMachine'
 import type { QueuedChange } from './queuedChange'
-import { type ChangeRef, stateOf } from './running'
+import { type ChangeRef, contextOf, stateOf } from './running'
 
 /** How the changes of one queue stand to each other. */
 export interface ChangeRelations<Change extends QueuedChange> {
@@ -33,7 +33,7 @@ export function placeChange<Change extends QueuedChange>(
   const replaced: ChangeRef<Change>[] = []
   let added = change
   for (const into of queue.toReversed()) {
-    const earlier = into.getSnapshot().context
+    const earlier = contextOf(into)
     if (record(earlier) !== record(change) || !['pending', 'failed'].includes(stateOf(into))) continue
     // What the server may have is never altered, nor anything before it.
     if (earlier.sent) break
@@ -62,7 +62,7 @@ export function whoseTurn<Change extends QueuedChange>(
   const turn: Turn<Change> = { isSending: false, retryAt: Infinity }
   const waiting = new Map<string, boolean>()
   for (const ref of queue) {
-    const change = ref.getSnapshot().context
+    const change = contextOf(ref)
     const state = stateOf(ref)
     const isPending = state === 'pending'
     const isFree = !waiting.has(record(change)) && !waiting.get(precondition(change) ?? '')

@@ -3,6 +3,7 @@ import type { SavedItemsStore } from '../SavedItemsStore'
 import { operationsOf } from './lookups'
 import { operationKinds, recordNameOf, type OperationFamily } from './operationKinds'
 import type { OfflineAction, QueuedOperation } from './queuedChange'
+import { contextOf } from './running'
 
 interface RecordFamily {
   /** What the worker calls such a record. */
@@ -49,6 +50,4 @@ export const familyOf = (action: OfflineAction) => recordFamilies[operationKinds
 /** There is something to correct in it: of a shift the hours, once its check-out waits as well. Else it can only be sent again. */
 export const canBeCorrected = (change: QueuedOperation): boolean =>
   operationKinds[change.action].family !== 'allocation' ||
-  operationsOf(recordNameOf(change)).some(
-    (other) => other.getSnapshot().context.action === 'allocationCheckout',
-  )
+  operationsOf(recordNameOf(change)).some((other) => contextOf(other).action === 'allocationCheckout')

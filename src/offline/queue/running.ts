@@ -13,10 +13,14 @@ interface Running<Event, Context> {
   subscribe(listener: (snapshot: Snapshot<Context>) => void): unknown
 }
 
-/** One running change; its record is `getSnapshot().context`. */
+/** One running change: see `contextOf` and `stateOf`. */
 export interface ChangeRef<Change extends QueuedChange = QueuedChange> extends Running<ChangeEvent, Change> {
   getSnapshot(): Snapshot<Change> & { value: ChangeState }
 }
+
+/** What a change, or the queue, holds at the moment. */
+export const contextOf = <Context>(running: { getSnapshot(): { context: Context } }): Context =>
+  running.getSnapshot().context
 
 export const stateOf = (change: ChangeRef): ChangeState => change.getSnapshot().value
 

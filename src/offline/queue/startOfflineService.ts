@@ -4,7 +4,7 @@ import { turnToThisTab } from '../tabInUse'
 import { makeOfflineQueueMachine, SYNC_INTERVAL_MS } from './offlineQueueMachine'
 import type { QueuedGraphOperation, QueuedOperation } from './queuedChange'
 import { queueVersion } from './queueVersion'
-import { type ChangeRef, type OfflineService, stateOf } from './running'
+import { type ChangeRef, contextOf, type OfflineService, stateOf } from './running'
 import { StoredQueue } from './StoredQueue'
 
 /** What is on its way when the worker turns to another tab. */
@@ -18,7 +18,7 @@ export function startOfflineService({ syncInterval = SYNC_INTERVAL_MS } = {}): O
   }
   const elsewhere = new Set<string>()
   const actor = createActor(makeOfflineQueueMachine(stored, syncInterval, elsewhere))
-  const changes = () => Object.values(service.getSnapshot().context).flat() as ChangeRef[]
+  const changes = () => Object.values(contextOf(service)).flat() as ChangeRef[]
   let isPutDown = false
   const areWritten = async () => {
     const areKept = await Promise.all(Object.values(stored).map((queue) => queue.written()))
@@ -28,7 +28,7 @@ export function startOfflineService({ syncInterval = SYNC_INTERVAL_MS } = {}): O
     actor as unknown as Omit<OfflineService, 'written' | 'putDown' | 'pickUp'>,
     {
       async written() {
-        const isNew = (change: ChangeRef) => !elsewhere.has(change.getSnapshot().context.queueId)
+        const isNew = (change: ChangeRef) => !elsewhere.has(contextOf(change).queueId)
         if (isPutDown && changes().some(isNew)) await turnToThisTab()
         await waitFor(actor, (snapshot) => !snapshot.matches('initialising'))
         return areWritten()
@@ -39,7 +39,7 @@ export function startOfflineService({ syncInterval = SYNC_INTERVAL_MS } = {}): O
         await endsSoon(waitFor(actor, isDone), LAST_ANSWER_MS)
         await areWritten()
         isPutDown = true
-        for (const change of changes()) elsewhere.add(change.getSnapshot().context.queueId)
+        for (const change of changes()) elsewhere.add(contextOf(change).queueId)
       },
       async pickUp(showRecords: () => void) {
         for (const queue of Object.values(stored)) queue.forget()

@@ -1,4 +1,4 @@
-import { IonButton, IonIcon, IonSpinner, IonTextarea } from '@ionic/react'
+import { IonButton, IonIcon, IonTextarea } from '@ionic/react'
 import { Formik } from 'formik'
 import { arrowUp } from 'ionicons/icons'
 import { useEffect, useRef, useState } from 'react'
@@ -7,6 +7,7 @@ import { useBoundField } from '#/components/kit/useBoundField'
 import { useOneAtATime } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { usePicturesComing } from '#/state/media'
+import { nextFrame } from '#/util/nextFrame'
 import type { Draft } from './useOrderMessages'
 
 export const maxOrderMessageLength = 1000
@@ -18,8 +19,8 @@ interface ComposerValues extends ImageValues {
 const nothing: ComposerValues = { comment: '', ...noImages }
 
 interface OrderMessageComposerProps {
-  /** What can't be sent is kept elsewhere: the composer is empty afterwards, so that nothing goes out twice. */
-  onSend: (draft: Draft) => Promise<void>
+  /** It is in the conversation from then on: sent from the composer it would go out twice. */
+  onSend: (draft: Draft) => void
   onOpenImage: (url: string) => void
 }
 
@@ -33,8 +34,11 @@ export function OrderMessageComposer({ onSend, onOpenImage }: OrderMessageCompos
       initialValues={nothing}
       onSubmit={({ comment, addImages }, { resetForm }) =>
         oneAtATime(async () => {
-          await onSend({ comment, image: addImages[0] })
+          onSend({ comment, image: addImages[0] })
           resetForm()
+          setExpanded(false)
+          // Until it is drawn empty, a second tap would send the same.
+          await nextFrame()
         })
       }
     >
@@ -48,14 +52,14 @@ export function OrderMessageComposer({ onSend, onOpenImage }: OrderMessageCompos
             }}
           >
             {isExpanded ? (
-              <CommentField isReadOnly={isSubmitting} />
+              <CommentField />
             ) : (
               <button type="button" className="order-message-idle" onClick={() => setExpanded(true)}>
                 {t('orderMessages.placeholder')}
               </button>
             )}
             <div className="order-message-tools">
-              <div className="order-message-images" inert={isSubmitting}>
+              <div className="order-message-images">
                 <QuantityImageField
                   savedImages={[]}
                   onImageSelect={(index) => onOpenImage(values.addImages[index]!.localUrl)}
@@ -75,11 +79,7 @@ export function OrderMessageComposer({ onSend, onOpenImage }: OrderMessageCompos
                   disabled={isEmpty || isSubmitting || isWaiting}
                   onClick={() => void submitForm()}
                 >
-                  {isSubmitting ? (
-                    <IonSpinner name="lines-small" />
-                  ) : (
-                    <IonIcon slot="icon-only" icon={arrowUp} />
-                  )}
+                  <IonIcon slot="icon-only" icon={arrowUp} />
                 </IonButton>
               )}
             </div>
@@ -90,8 +90,7 @@ export function OrderMessageComposer({ onSend, onOpenImage }: OrderMessageCompos
   )
 }
 
-/** What is typed while a message is on its way would be gone with it. */
-function CommentField({ isReadOnly }: { isReadOnly: boolean }) {
+function CommentField() {
   const [comment, change] = useBoundField<string>('comment')
   const field = useRef<HTMLIonTextareaElement>(null)
   useEffect(() => {
@@ -106,7 +105,6 @@ function CommentField({ isReadOnly }: { isReadOnly: boolean }) {
       autoGrow
       rows={1}
       maxlength={maxOrderMessageLength}
-      readonly={isReadOnly}
       value={comment}
       onIonInput={({ detail }) => change(detail.value ?? '')}
     />

@@ -78,7 +78,7 @@ export function OrderMessages({ orderDbId, orderName, writing, onClose }: OrderM
       </IonContent>
       {!loading && (
         <IonFooter className="ion-no-border">
-          <OrderMessageComposer onSend={writing.send} onOpenImage={setImage} />
+          <OrderMessageComposer onSend={(draft) => void writing.send(draft)} onOpenImage={setImage} />
         </IonFooter>
       )}
       <IonModal isOpen={!!image} onDidDismiss={() => setImage(undefined)}>

@@ -4,7 +4,7 @@ import { t } from '#/foundation/texts/translator'
 import type { PickedImage } from '#/state/media'
 import { formatDayAndMonth } from '#/util/dateFormatters'
 
-/** A message that the server has not taken. It is kept as long as the page that it was written from. */
+/** A message that the server has not taken yet. */
 export interface FailedMessage {
   id: string
   comment: string
@@ -12,6 +12,7 @@ export interface FailedMessage {
   addedAt: number
   actionedBy: string
   image?: PickedImage
+  /** It is on its way, also for the first time. */
   isRetrying: boolean
 }
 

@@ -11,10 +11,7 @@ interface OrderMessagesModalProps {
   orderName?: string | null
 }
 
-/**
- * `modal` belongs into the asking component: what it could not send stays there for as long as that is on screen, however
- * often the conversation is closed.
- */
+/** `modal` belongs into the asking component. */
 export function useOrderMessagesModal(order: OrderMessagesModalProps): {
   open: () => void
   modal: ReactNode

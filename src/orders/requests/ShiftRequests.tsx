@@ -22,7 +22,7 @@ import { ShiftDays, ShiftDaySkeleton } from '../ShiftDays'
 import { RequestableShiftCard } from './RequestableShiftCard'
 
 /** Asks to work on a shift. `hasArrived` finds out when its answer was lost. */
-const requestShift = (
+const handleRequestShift = (
   { id, startAt }: WorkerOrderShiftDetailsFragment,
   hasArrived: () => Promise<boolean>,
 ): Promise<void> =>
@@ -71,7 +71,7 @@ export function ShiftRequests({ match }: RouteProps<'/orders/:orderId/worker-shi
             <RequestableShiftCard
               key={shift.id}
               shift={shift}
-              onRequestClicked={() => requestShift(shift, () => isRequested(shift.id))}
+              onRequestClicked={() => handleRequestShift(shift, () => isRequested(shift.id))}
             />
           )}
         />

@@ -72,7 +72,7 @@ export const ShiftDetails = observer(function ShiftDetails({
   return (
     <Page
       title={t('shiftDetails.title')}
-      onLeave={staged.exist && ((go, to) => askToLeave(go, to && t('dialog.unsavedChanges')))}
+      onLeave={staged.exist && askToLeave}
       onRefresh={refetch}
       loading={
         allocations.isLoading &&

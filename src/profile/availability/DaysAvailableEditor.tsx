@@ -57,6 +57,8 @@ const nameOf = (day: string) => t(day[0]!.toUpperCase() + day.slice(1))
 function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolean }) {
   const [saved, setSaved] = useState(known)
   const [selectedDays, setSelectedDays] = useState(saved)
+  /** The server may have the last try all the same: who takes it back has something to save. */
+  const [hasFailed, setFailed] = useState(false)
   const [isSubmitting, whileSubmitting] = useBusy()
   const hasChanged = weekdays.some((day) => selectedDays[day] !== saved[day])
   const toggle = ({ value: day }: { value: keyof Unavailability }) =>
@@ -83,7 +85,7 @@ function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolea
         return result
       },
     })
-    tellWhyNot(answer)
+    setFailed(!tellWhyNot(answer).success)
   }
   const save = async () => {
     trackAvailability('Days Available Saved')
@@ -108,7 +110,7 @@ function Days({ known, isReadonly }: { known: Unavailability; isReadonly: boolea
       {!isReadonly && (
         <IonButton
           expand="block"
-          disabled={isSubmitting || !hasChanged}
+          disabled={isSubmitting || !(hasChanged || hasFailed)}
           onClick={() => void whileSubmitting(save())}
         >
           {isSubmitting ? <IonSpinner name="crescent" /> : t('Save')}

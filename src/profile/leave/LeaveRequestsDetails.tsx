@@ -1,7 +1,7 @@
-import { useQuery } from '@apollo/client/react'
 import { observer } from 'mobx-react-lite'
 import { Page } from '#/components/kit/Page'
 import { getLeaveRequest, type LeaveRequestDetailFragment } from '#/data/dashboard/documents'
+import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { t } from '#/foundation/texts/translator'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { PlatformSettingKey } from '#/state/settings/platformSettings'
@@ -17,10 +17,7 @@ export const LeaveRequestsDetails = observer(function LeaveRequestsDetails({
   match,
 }: RouteProps<'/profile/leaveRequests/:id'>) {
   const { id } = match.params
-  const { data, loading, error } = useQuery(getLeaveRequest, {
-    variables: { id },
-    fetchPolicy: 'network-only',
-  })
+  const { data, loading } = useCachedQuery(getLeaveRequest, { id })
   const request = data?.leaveRequest
   const mayCancel = !AppStore.settingIsTrue(PlatformSettingKey.leaveRequestsIsReadonly)
   return (
@@ -30,17 +27,17 @@ export const LeaveRequestsDetails = observer(function LeaveRequestsDetails({
       loading={loading && !request && <LeaveCardsSkeleton />}
       footer={request && mayCancel && <CancelLeaveRequestControl leave={request} />}
     >
-      {error || !request ? (
-        <div className="no-results-text">{t('myprofiles.detailedLeaveRequest.error')}</div>
-      ) : (
+      {request ? (
         <LeaveRequestDetailsBody request={request} />
+      ) : (
+        <div className="no-results-text">{t('myprofiles.detailedLeaveRequest.error')}</div>
       )}
     </Page>
   )
 })
 
 function LeaveRequestDetailsBody({ request }: { request: LeaveRequestDetailFragment }) {
-  const { isUploading, upload, remove } = useLeaveAttachmentActions(request.id)
+  const { isUploading, upload, remove } = useLeaveAttachmentActions(request)
   const { startAt, endAt, status, type, description, respondedBy, comments, attachmentUrl } = request
   return (
     <>

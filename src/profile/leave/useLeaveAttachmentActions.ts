@@ -1,43 +1,34 @@
-import { useState } from 'react'
-import { repeatable } from '#/data/clients/ApiClient'
-import { editLeaveRequest } from '#/data/dashboard/documents'
-import { runMutation } from '#/data/dashboard/runMutation'
+import type { LeaveRequestDetailFragment } from '#/data/dashboard/documents'
 import { uploadLeaveRequestAttachment } from '#/data/files/pictureUploads'
-import { useToast } from '#/foundation/hooks'
+import { useBusy, useToast } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import type { PickedImage } from '#/state/media'
+import { whileSessionLasts } from '#/state/session'
+import { changePhoto } from './changePhoto'
 
 const text = (name: string) => t(`myprofiles.detailedLeaveRequest.attachment.${name}`)
 
 /** The photo of a request that is on the server already. */
-export function useLeaveAttachmentActions(id: string) {
+export function useLeaveAttachmentActions(shown: LeaveRequestDetailFragment) {
   const toast = useToast()
-  const [isUploading, setUploading] = useState(false)
+  const [isUploading, whileUploading] = useBusy()
 
-  const change = async (attachmentPath: string) =>
-    (
-      await runMutation(editLeaveRequest, {
-        variables: { id, input: { attachmentPath } },
-        sending: repeatable,
-      })
-    ).success
-
-  const upload = async (image: PickedImage) => {
-    setUploading(true)
-    try {
-      const isStored = await change(await uploadLeaveRequestAttachment(image))
-      if (isStored) toast.success(text('success'))
-      else toast.error(text('error'))
-    } catch (error) {
-      console.error('[gt]: Unable to store the photo of a leave request:', error)
-      toast.error(text('error'))
-    } finally {
-      setUploading(false)
-    }
+  const change = (path: Promise<string>, success: string, failure: string) =>
+    whileSessionLasts(async (here) => {
+      try {
+        const result = await here(changePhoto(shown, await here(path)))
+        if (result.success) toast.success(text(success))
+        else toast.error('isChanged' in result ? result.error! : text(failure))
+      } catch (error) {
+        here()
+        console.error('[gt]: Unable to store the photo of a leave request:', error)
+        toast.error(text(failure))
+      }
+    })
+  return {
+    isUploading,
+    upload: (image: PickedImage) =>
+      whileUploading(change(uploadLeaveRequestAttachment(image), 'success', 'error')),
+    remove: () => change(Promise.resolve(''), 'remove.success', 'remove.error'),
   }
-  const remove = async () => {
-    if (await change('')) toast.success(text('remove.success'))
-    else toast.error(text('remove.error'))
-  }
-  return { isUploading, upload, remove }
 }

@@ -1,4 +1,5 @@
 import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
+import { FailedList } from '#/components/classic/lists/FailedList'
 import { supervisorOrdersByDate } from '#/data/dashboard/documents'
 import { useCachedQuery } from '#/data/dashboard/useCachedQuery'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
@@ -32,9 +33,14 @@ const NothingScheduled = () => <EmptyStateNotice primaryText={t('siteDiary.empty
 /** Orders of the day without a diary, for tenants with the newer one. */
 export function NewSiteDiaryCards(props: NewDiaryCardsProps) {
   const { date, search, completedOrderIds, hasSavedOrSubmitted } = props
-  const { data, loading } = useCachedQuery(supervisorOrdersByDate, { date, search })
+  const { data, loading, refetch } = useCachedQuery(supervisorOrdersByDate, { date, search })
   const orders = data?.supervisorOrders?.edges.map(({ node }) => node) ?? []
-  if (loading && !data) return <SiteDiaryLoadingSkeleton />
+  if (!data)
+    return loading ? (
+      <SiteDiaryLoadingSkeleton />
+    ) : (
+      <FailedList onRetry={() => void refetch().catch(console.error)} />
+    )
   if (!hasSavedOrSubmitted && orders.length === 0) return <NothingScheduled />
   return orders
     .filter(({ orderId }) => !completedOrderIds.has(orderId))
@@ -64,6 +70,7 @@ export function NewOrderSiteDiaryCards(props: NewDiaryCardsProps) {
     Infinity,
   )
   if (list.isLoading) return <SiteDiaryLoadingSkeleton />
+  if (list.hasFailed) return <FailedList onRetry={() => void list.loadMore()} />
   if (!hasSavedOrSubmitted && list.nodes.length === 0) return <NothingScheduled />
   return list.nodes
     .filter(({ id }) => !completedOrderIds.has(id))

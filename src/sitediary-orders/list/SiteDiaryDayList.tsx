@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { SearchInput } from '#/components/classic/inputs/SearchInput'
+import { FailedList } from '#/components/classic/lists/FailedList'
 import { DayPager } from '#/components/DayPager'
 import { usePagedFetch } from '#/data/queryapi/fetching/usePagedFetch'
 import { getSiteDiaryList } from '#/data/queryapi/reads'
@@ -8,6 +9,7 @@ import { t } from '#/foundation/texts/translator'
 import { formatSiteDiaryIdentifierFromOrderDbId } from '#/sitediary/siteDiaryIdentifier'
 import { FeatureFlags } from '#/state/flags/featureFlags'
 import { RouteStore } from '#/state/navigation/RouteStore'
+import type { PagedList } from '#/util/listPaging'
 import { listSiteDiaryDrafts, type SiteDiaryDraft } from '../loading/drafts'
 import { SiteDiaryEditState } from '../models/SiteDiaryEditState'
 import { SiteDiaryLoadingSkeleton } from '../parts/SiteDiaryLoadingSkeleton'
@@ -55,7 +57,7 @@ export function SiteDiaryDayList({ selectedDate, onPrevious, onNext }: SiteDiary
           placeholder={<SiteDiaryLoadingSkeleton />}
           onSwipe={(days) => (days < 0 ? onPrevious() : onNext())}
         >
-          <Entries diaries={list.nodes} isLoading={list.isLoading} date={selectedDate} search={search} />
+          <Entries list={list} date={selectedDate} search={search} />
         </DayPager>
       )}
     </>
@@ -63,14 +65,14 @@ export function SiteDiaryDayList({ selectedDate, onPrevious, onNext }: SiteDiary
 }
 
 interface EntriesProps {
-  diaries: readonly ListedSiteDiary[]
-  /** Which orders have a diary already is still to come. */
-  isLoading: boolean
+  /** Until it is here, nobody knows which orders have a diary already. */
+  list: PagedList<ListedSiteDiary>
   date: string
   search: string
 }
 
-function Entries({ diaries, isLoading, date, search }: EntriesProps) {
+function Entries({ list, date, search }: EntriesProps) {
+  const { nodes: diaries, isLoading, hasFailed, loadMore } = list
   const onServer = new Set(diaries.map(({ order }) => order.id))
   const drafts = listSiteDiaryDrafts()
     .map((draft) => ({ draft, card: cardOfDraft(draft) }))
@@ -91,6 +93,8 @@ function Entries({ diaries, isLoading, date, search }: EntriesProps) {
       ))}
       {isLoading ? (
         <SiteDiaryLoadingSkeleton />
+      ) : hasFailed ? (
+        <FailedList onRetry={() => void loadMore()} />
       ) : (
         <NewCards
           date={date}

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { useState, type ReactNode } from 'react'
 import { AppBar } from '#/components/classic/AppBar'
 import { EmptyStateNotice } from '#/components/classic/EmptyStateNotice'
+import { whyMissing } from '#/data/reading/whyMissing'
 import { t } from '#/foundation/texts/translator'
 import { useLeaveGuard } from '#/state/navigation/useLeaveGuard'
 import { useOpenDiary } from '../loading/useOpenDiary'
@@ -32,7 +33,7 @@ function WaitingPage({ hasFailed }: { hasFailed: boolean }) {
     <div className="site-diary-page">
       <AppBar title={hasFailed ? t('siteDiary.header') : t('Loading')} onBack={backToList} />
       {hasFailed ? (
-        <EmptyStateNotice icon="warning" primaryText={t('siteDiary.loadFailed')} />
+        <EmptyStateNotice icon="warning" primaryText={whyMissing('siteDiary.loadFailed')} />
       ) : (
         <SiteDiaryLoadingSkeleton />
       )}

@@ -1,5 +1,5 @@
 import { repeatable } from '#/data/clients/ApiClient'
-import { userWaits } from '#/data/clients/patience'
+import { withSecondTry } from '#/data/clients/patience'
 import { decideAsShown, type Changed } from '#/data/writing/asShown'
 import { initialiseSiteDiaryEntry } from '#/data/dashboard/documents'
 import { runMutation } from '#/data/dashboard/runMutation'
@@ -127,14 +127,13 @@ export async function sendSiteDiary(emails: Emails, content: string): Promise<Si
       send: ({ id }) =>
         here(sendNoted(editing, () => (id ? sendChanged(id, editing, emails) : sendNew(editing, emails)))),
     })
-  const isAwaited = userWaits()
-  let signed = await here(sign())
-  // Only its answer may be lost.
-  if ('overlaps' in signed && isAwaited() && (await here(findTry(editing.draft)))) {
-    const again = await here(sign())
-    // Who can't look knows as little as before.
-    if (!('status' in again) || 'isChanged' in again) signed = again
-  }
+  const signed = await here(
+    withSecondTry(
+      sign,
+      async (answer) => 'overlaps' in answer && !!(await here(findTry(editing.draft))),
+      (again) => !('status' in again) || 'isChanged' in again,
+    ),
+  )
   if (signed.success) dropDraft(editing.draft)
   return signed
 }

@@ -136,6 +136,9 @@ it.each([
   ['a start', 'Work 07:00 15:00', 'Work 08:00 15:00', 'Work 06:00 15:00'],
   ['a later start', 'Work 07:00 15:00', 'Work 06:00 15:00', 'Work 08:00 15:00'],
   ['an end', 'Work 07:00 15:00', 'Work 07:00 17:00', 'Work 07:00 16:00'],
+  ['an earlier end', 'Work 07:00 15:00', 'Work 07:00 14:30', 'Work 07:00 14:00'],
+  ['an end, one forward and one back,', 'Work 07:00 15:00', 'Work 07:00 16:00', 'Work 07:00 14:00'],
+  ['an end, one back and one forward,', 'Work 07:00 15:00', 'Work 07:00 14:00', 'Work 07:00 16:00'],
   [
     'a change of work',
     'Work 07:00 12:00, Paint 12:00 15:00',
@@ -146,6 +149,25 @@ it.each([
   const [base, mine, theirs] = versions.map(hours) as [Hours, Hours, Hours]
   expect(areHoursContested(base, mine, theirs)).toBe(true)
   expect(textOf(mergeEntries(base, { ...mine, isMeant: true }, theirs))).toBe(versions[1])
+})
+
+const clock = (minute: number) => DateTime.fromObject({ hour: 8 }).plus({ minutes: minute }).toFormat('HH:mm')
+
+it('has each start, break and end from the side that has moved it, and what both have moved as it is meant', () => {
+  const day = (start: number, pause: number, end: number) => {
+    const [from, rest, goOn, to] = [start, 240 + pause, 270 + pause, 480 + end].map(clock)
+    return `Work ${from} ${rest}, Break ${rest} ${goOn}, Work ${goOn} ${to}`
+  }
+  /** By how many minutes each side has moved it. */
+  const moves = [0, -10, 10].flatMap((mine) => [0, -10, 10].map((theirs) => [mine, theirs] as const))
+  for (const start of moves)
+    for (const pause of moves)
+      for (const end of moves) {
+        const [mine, theirs] = [0, 1].map((side) => day(start[side]!, pause[side]!, end[side]!))
+        const joined = mergeEntries(hours(day(0, 0, 0)), { ...hours(mine!), isMeant: true }, hours(theirs!))
+        const expected = day(start[0] || start[1], pause[0] || pause[1], end[0] || end[1])
+        expect(textOf(joined), `${mine} | ${theirs}`).toBe(expected)
+      }
 })
 
 it('joins hours on the day to which the other side has moved them', () => {
@@ -174,8 +196,6 @@ it('takes the minutes of a break without times from the side that has changed th
 
 it('gives the same day whoever sends first, with everything that was tapped on either side', () => {
   const random = seeded(7)
-  const clock = (minute: number) =>
-    DateTime.fromObject({ hour: 8 }).plus({ minutes: minute }).toFormat('HH:mm')
   for (let day = 0; day < 300; day++) {
     const track = (taps: readonly number[]) =>
       hours(

@@ -95,22 +95,40 @@ type State = ReturnType<typeof stateAt>
 const hasOnly = (one: State, other: State) =>
   other.here.length === 0 && one.here.some(({ to }) => to < Infinity)
 
-/** When the work of a span began, as another version has it. */
-const startIn = (spans: readonly Span[], { entry, from, to }: Span) =>
-  Math.min(
-    ...spans
-      .filter((other) => other.entry.activityId === entry.activityId && other.from < to && from < other.to)
-      .map((other) => other.from),
-  )
+/** The same work in another version, which may have moved it: of all that overlaps it, what begins nearest to it. */
+const findAgain = (spans: readonly Span[], { entry, from, to }: Span): Span | undefined =>
+  spans
+    .filter((other) => other.entry.activityId === entry.activityId && other.from < to && from < other.to)
+    .sort((one, other) => Math.abs(one.from - from) - Math.abs(other.from - from))[0]
 
-/** From the earliest to the latest time at which some work began, where both sides have moved that, each to another time. */
-const contestedStarts = (before: readonly Span[], own: readonly Span[], others: readonly Span[]) =>
-  before.flatMap((span) => {
-    const [here, there] = [startIn(own, span), startIn(others, span)]
-    const starts = new Set([span.from, here, there])
-    const isContested = starts.size === 3 && !starts.has(Infinity)
-    return isContested ? { from: Math.min(...starts), to: Math.max(...starts), isLater: here > there } : []
-  })
+/** What was there before goes by its former name, also where a version has moved it. */
+function named(spans: readonly Span[], before: readonly Span[]): Span[] {
+  const names = new Map(before.toReversed().map((span) => [findAgain(spans, span), span.name]))
+  return spans.map((span) => ({ ...span, name: names.get(span) ?? span.name }))
+}
+
+const startIn = (spans: readonly Span[], span: Span) => findAgain(spans, span)?.from ?? Infinity
+
+/** Where other work follows at once it is that which has begun, and no end. */
+function endIn(spans: readonly Span[], span: Span): number {
+  const end = findAgain(spans, span)?.to ?? Infinity
+  return spans.some(({ from, to }) => from <= end && end < to) ? Infinity : end
+}
+
+/**
+ * From the earliest to the latest time at which some work began or ended, where both sides have moved that, each to another
+ * time. All of it belongs to one side: to who began later, or stopped earlier.
+ */
+const contestedTimes = (before: readonly Span[], own: readonly Span[], others: readonly Span[]) =>
+  before.flatMap((span) =>
+    [startIn, endIn].flatMap((timeIn) => {
+      const times = [before, own, others].map((spans) => timeIn(spans, span))
+      const [, here = 0, there = 0] = times
+      const isContested = new Set(times).size === 3 && times.every(Number.isFinite)
+      const isLater = timeIn === startIn ? here > there : here < there
+      return isContested ? { from: Math.min(...times), to: Math.max(...times), isLater } : []
+    }),
+  )
 
 const rangesOf = ({ activityTimes }: Hours) =>
   (activityTimes ?? []).flatMap(({ timeRange }) => timeRange ?? [])
@@ -148,16 +166,17 @@ const onOneDay = ([base, mine, theirs]: Sides): Sides =>
 /** What both sides say of each stretch between two moments that somebody has written, and whose word counts. */
 function compareSides([base, mine, theirs]: Sides) {
   const versions = [base ?? {}, mine, theirs]
-  const [before, own, others] = versions.map(spansOf) as [Span[], Span[], Span[]]
+  const before = spansOf(versions[0]!)
+  const [own, others] = [mine, theirs].map((version) => named(spansOf(version), before)) as [Span[], Span[]]
   const written = writtenMoments(versions)
-  const starts = contestedStarts(before, own, others)
+  const contested = contestedTimes(before, own, others)
   const moments = [...written.keys()].sort((a, b) => a - b)
   const stretches = moments.map((from, i) => {
     const was = base && stateAt(before, base, from)
     const [here, there] = [stateAt(own, mine, from), stateAt(others, theirs, from)]
-    const start = starts.find((range) => range.from <= from && from < range.to)
-    const isLater = mine.isMeant || (start?.isLater ?? here.since > there.since)
-    const isOwn = start
+    const range = contested.find((one) => one.from <= from && from < one.to)
+    const isLater = mine.isMeant || (range?.isLater ?? here.since > there.since)
+    const isOwn = range
       ? isLater
       : was
         ? here.names !== was.names && (there.names === was.names || isLater)
@@ -165,7 +184,7 @@ function compareSides([base, mine, theirs]: Sides) {
           ? hasOnly(here, there)
           : isLater
     const isAnyWork = here.here.length + there.here.length > 0
-    const isContested = !!start || (!!was && isAnyWork && new Set([was, here, there].map(workOf)).size === 3)
+    const isContested = !!range || (!!was && isAnyWork && new Set([was, here, there].map(workOf)).size === 3)
     return { from, to: moments[i + 1] ?? Infinity, spans: (isOwn ? here : there).here, isOwn, isContested }
   })
   return { written, stretches }

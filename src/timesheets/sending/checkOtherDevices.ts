@@ -8,6 +8,7 @@ import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { getDailyLog, getWorkerDayByDate, type SavedTimesheetFragment } from '#/data/dashboard/documents'
 import { isSameVersion, type TimesheetVersion, toServerVersion } from '../merging/mergeTimesheets'
+import { recomputeDailyWorkerHours } from '../record/days'
 import { readTimesheet } from '../record/timesheet'
 import { fetchSaved } from './fetchSaved'
 import { endOtherRunningTimesheets, knownTimesheets } from './endOtherRunningTimesheets'
@@ -23,6 +24,7 @@ export async function refetchDay(date: string): Promise<void> {
     client.query({ query: getDailyLog, variables: { startAt: date, endAt: date }, fetchPolicy }),
     client.query({ query: getWorkerDayByDate, variables: { date }, fetchPolicy }),
   ])
+  recomputeDailyWorkerHours(date)
 }
 
 /** Two devices that look in the same moment would replace each other's changes again. */

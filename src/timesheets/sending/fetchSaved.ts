@@ -36,8 +36,12 @@ export async function fetchSaved(date: unknown): Promise<readonly Saved[]> {
   return (await look('the timesheets of a day', answer))?.data?.workerDay?.timesheets ?? []
 }
 
+/** One of them. */
+export const fetchOne = async (timesheetId: number, date: unknown): Promise<Saved | undefined> =>
+  (await fetchSaved(date)).find((saved) => saved.timesheetId === timesheetId)
+
 /** On which day the server has a timesheet. */
-async function dayOf(timesheetId: number): Promise<string | undefined> {
+export async function dayOf(timesheetId: number): Promise<string | undefined> {
   const question = ask<{ submitted_date: string }>('Timesheets', 'submitted_date', { id: timesheetId })
   const [there] = (await look('the day of a timesheet', question)) ?? []
   return there && isoDatePart(there.submitted_date)
@@ -49,7 +53,7 @@ export async function* fetchNewest(isMeant: (id: number, date: string) => boolea
   const question = ask<{ id: number; submitted_date: string }>('Timesheets', 'id submitted_date', { options })
   for (const { id, submitted_date } of (await look('the newest timesheets', question)) ?? []) {
     const date = isoDatePart(submitted_date)
-    const saved = isMeant(id, date) && (await fetchSaved(date)).find(({ timesheetId }) => timesheetId === id)
+    const saved = isMeant(id, date) && (await fetchOne(id, date))
     if (saved) yield saved
   }
 }
@@ -67,10 +71,12 @@ export function moveToDay(record: string, day: string): void {
  * For a timesheet that is not in the day that was `searched`: the office may have moved it. Then it moves on the device as
  * well, unless somebody who asked in the same moment has moved it already, and the new day is given.
  */
-export async function followToNewDay(record: string, searched: unknown): Promise<string | undefined> {
-  const { timesheetId, serverVersion } = rawRecord(dashboardCache(), record) ?? {}
-  if (!serverVersion) return undefined
-  const day = await dayOf(Number(timesheetId))
+export async function followToNewDay(
+  record: string,
+  timesheetId: number,
+  searched: unknown,
+): Promise<string | undefined> {
+  const day = await dayOf(timesheetId)
   if (!day || day === searched) return undefined
   moveToDay(record, day)
   return day
@@ -111,11 +117,7 @@ export async function fetchPlace(
   const isWorked = ({ timeRange }: ActivityTimeInput) =>
     !!timeRange && !!place?.shift && rangesOverlap(timeRange, place.shift)
   const timesheetId = place?.timesheetId
-  const saved = timesheetId
-    ? (await fetchSaved((await dayOf(timesheetId)) ?? date)).find(
-        (other) => other.timesheetId === timesheetId,
-      )
-    : undefined
+  const saved = timesheetId ? await fetchOne(timesheetId, (await dayOf(timesheetId)) ?? date) : undefined
   return {
     allocationId: place?.id ?? allocationId,
     saved,

@@ -93,6 +93,12 @@ function fromNowOn() {
       .map(({ date, comments }) => `${date} ${comments}`)
 }
 
+const onNextDay = ({ date, entries }: Pick<Timesheet, 'date' | 'entries'>) =>
+  JSON.parse(JSON.stringify({ date, entries }).replaceAll('2020-01-01', '2020-01-02')) as Pick<
+    Timesheet,
+    'date' | 'entries'
+  >
+
 it('knows a timesheet again that the office has moved to another day, and no other one of that day', async () => {
   const app = await openWithoutWriteKeys()
   const make = await makeTimesheet(app)
@@ -100,9 +106,8 @@ it('knows a timesheet again that the office has moved to another day, and no oth
   worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
   const made = make('Mine')
   await vi.waitFor(() => expect(arrived()).toEqual(['2020-01-01 Mine']))
-  const { id, entries, ...more } = worker.arrived().at(-1)!
-  const moved = JSON.parse(JSON.stringify(entries).replaceAll('2020-01-01', '2020-01-02')) as typeof entries
-  const there = { date: '2020-01-02', entries: moved }
+  const { id, ...more } = worker.arrived().at(-1)!
+  const there = onNextDay(more)
   work().timesheets.change(id, { ...there, modifiedBy: 12 })
   // By another device of the worker's.
   work().timesheets.add({ ...more, ...there, comments: 'Another' })
@@ -164,6 +169,28 @@ it('shows what was changed in a timesheet that was made here, until the server h
   expect(worker.arrived().at(-1)!.comments).toBe('Mine, with rain')
 }, 20_000)
 
+it('keeps the number that the server has given it while an edit was on its way that the server refuses', async () => {
+  const app = await worker.open()
+  const make = await makeTimesheet(app)
+  worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
+  await make('Mine')
+  const query = app.documents.getWorkerDayByDate
+  const variables = { date: '2020-01-01' }
+  const { id } = app.graphClient.cache.readQuery({ query, variables })!.workerDay!.timesheets![0]!
+  const { id: timesheetId } = worker.arrived().at(-1)!
+  work().timesheets.change(timesheetId, { isApproved: true })
+  app.beginEditing(id)
+  app.setTimesheetComments(app.editIdOf(id), 'Mine, with rain')
+  const saved = app.sendEdited(id, {
+    refresh: () => app.refreshTimesheet(id),
+    send: () => app.updateDailyLogTimesheet(id),
+  })
+  await vi.waitFor(() => expect(app.changes()).toHaveLength(2))
+  app.changes()[0]!.send({ type: 'RETRY' })
+  expect(await saved).toMatchObject({ success: false, error: expect.stringContaining('approved') })
+  expect(app.readTimesheetOrThrow(id)).toMatchObject({ timesheetId, comments: 'Mine' })
+}, 20_000)
+
 /** Sam has written down a day of the worker's, at the same site. */
 function writeDown(written: Timesheet, to: string) {
   const { id: _, ...timesheet } = written
@@ -202,6 +229,34 @@ it('has hours once that a supervisor has written down as well', async () => {
   expect(await make('Longer')).toMatchObject({ success: false, error: expect.stringContaining('1:00 PM') })
   expect(arrived()).toEqual([['Sam', '13']])
 }, 20_000)
+
+it.each([
+  { noAnswer: 'lost', takesWriteKeys: false },
+  { noAnswer: 'unsent', takesWriteKeys: false },
+  { noAnswer: 'lost', takesWriteKeys: true },
+] as const)(
+  'knows the hours of a supervisor again that were joined with the worker’s own, on the day to which they were moved: %o',
+  async ({ noAnswer, takesWriteKeys }) => {
+    const app = await (takesWriteKeys ? worker.open() : openWithoutWriteKeys())
+    const make = await makeTimesheet(app)
+    await make('Sample')
+    const sample = worker.arrived().at(-1)!
+    const { timesheets } = work()
+    timesheets.remove(sample.id)
+    const arrived = fromNowOn()
+    const { id } = writeDown(sample, '15')
+    worker.platform.fail({ operation: 'updateDailyLogTimesheet', noAnswer, times: 1 })
+    const made = make('Mine')
+    await vi.waitFor(() => expect(worker.platform.arrived('updateDailyLogTimesheet')).toHaveLength(1))
+    timesheets.change(id, { ...onNextDay(timesheets.need(id)), modifiedBy: 12 })
+    await goOn(app)
+    await made
+    expect([app.failed(), arrived()]).toEqual([[], ['2020-01-02 Sam\nMine']])
+    const { startAt, endAt } = onNextDay(sample).entries[0]!
+    expect(timesheets.need(id).entries).toMatchObject([{ startAt, endAt }])
+  },
+  20_000,
+)
 
 it('tells who has written the hours of their shift that a supervisor has written them down without it', async () => {
   const [{ id }, ...others] = work().allocations.where(

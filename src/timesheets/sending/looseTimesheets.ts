@@ -1,5 +1,6 @@
 import { queuedChanges } from '#/offline/queue/lookups'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
+import { contextOf } from '#/offline/queue/running'
 import { isMe } from '#/state/isMe'
 import { cacheId, cacheKey } from '#/data/dashboard/cacheId'
 import type { SavedTimesheetFragment as Saved } from '#/data/dashboard/documents'
@@ -51,7 +52,7 @@ const clockTimes = ({ activityTimes }: TimesheetVersion) =>
 /** Creates that went out without an answer: the server may have them. */
 const unansweredCreates = () =>
   queuedChanges()
-    .graphOperationServices.map((change) => change.getSnapshot().context)
+    .graphOperationServices.map(contextOf)
     .filter(({ operation, sent }) => sent && isCreate(operation))
 
 /**

@@ -5,7 +5,7 @@ import { formatFullDate, isoDatePart } from '#/util/dateFormatters'
 import { t } from '#/foundation/texts/translator'
 import { findGraphOperationService, graphOperationsOf } from '#/offline/queue/lookups'
 import type { GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
-import { stateOf } from '#/offline/queue/running'
+import { contextOf, stateOf } from '#/offline/queue/running'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { isTaken } from '#/data/dashboard/cache/ownChanges'
 import { partsOf } from '#/data/dashboard/cache/rawRecord'
@@ -48,7 +48,7 @@ import { type TimesheetInput, trackSent } from './trackSent'
 function dropFailedAnswer(allocationId: string): void {
   const answer = findGraphOperationService(cacheId('TrackingAllocation', allocationId))
   if (!answer || stateOf(answer) !== 'failed') return
-  const { queueId } = answer.getSnapshot().context
+  const { queueId } = contextOf(answer)
   OfflineStore.offlineService?.send({ type: 'REMOVE_GRAPH_OPERATION_SERVICE', data: { queueId } })
 }
 
@@ -205,7 +205,7 @@ export const timesheetMutations: Pick<MutationServices, 'saveDailyLogTimesheet' 
       variablesToKeep(variables, timesheet) {
         // A create that is still to be taken tells the id later, also one that the queue has yet to bring back.
         const isNew = graphOperationsOf(timesheet)
-          .map((change) => change.getSnapshot().context)
+          .map(contextOf)
           .some((change) => isCreate(change.operation) && !isTaken(change))
         if (isNew || OfflineStore.offlineService?.getSnapshot().matches('initialising')) return variables
         return { ...variables, timesheetId: serverIdOf(timesheet, variables) }

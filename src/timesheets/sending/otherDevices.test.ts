@@ -278,6 +278,21 @@ it('a signature that has arrived without an answer is not asked for again, whate
   expect(app.readTimesheet(id)!.signatureName).toBe('Mia Torres')
 })
 
+it('hours that the office has corrected count so in those of the day', async () => {
+  const { app, allocationId } = await checkIn()
+  worker.pass(8)
+  await app.checkOutTrackingAllocation({ allocationId, timesheetId: timesheetId(app) })
+  work().timesheets.change(newest().id, { completedAt: work().stamp() })
+  const date = work().today()
+  const ofDay = { query: app.documents.getDailyWorkerHours, variables: { startAt: date } }
+  await app.graphClient.query({ ...ofDay, fetchPolicy: 'network-only' })
+  elsewhere(sam, 'Formwork 08:00 14:00')
+  const { refetchDay } = await import('./checkOtherDevices')
+  await refetchDay(date)
+  const days = app.graphClient.cache.readQuery(ofDay)!.dailyWorkerHours!
+  expect(days.find((day) => day.date === date)!.submittedHours).toBe(6)
+})
+
 it('hours that the office has corrected as well are the worker’s to decide', async () => {
   const { app, allocationId } = await checkIn()
   worker.pass(8)
@@ -560,6 +575,6 @@ it('whoever has searched the former day finds a timesheet that has moved on the 
   const [today, yesterday] = [0, 1].map((days) => DateTime.now().minus({ days }).toISODate())
   work().timesheets.change(newest().id, { date: yesterday! })
   const { followToNewDay } = await import('./fetchSaved')
-  expect(await followToNewDay(record, today)).toBe(yesterday)
-  expect(await followToNewDay(record, today)).toBe(yesterday)
+  expect(await followToNewDay(record, newest().id, today)).toBe(yesterday)
+  expect(await followToNewDay(record, newest().id, today)).toBe(yesterday)
 })

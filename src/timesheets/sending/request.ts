@@ -1,4 +1,6 @@
+import { decodeEntityId, graphOperationsOf } from '#/offline/queue/lookups'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
+import { contextOf } from '#/offline/queue/running'
 import { t } from '#/foundation/texts/translator'
 import { rawRecord } from '#/data/dashboard/cache/rawRecord'
 import { earliestStart, latestEnd } from '#/util/timeRanges'
@@ -27,7 +29,7 @@ import {
 import type { Whole } from '../record/fields'
 import { isOthers } from '../record/isOthers'
 import { toLocalTimeRange } from '../record/timeInputs'
-import { fetchPlace, fetchSaved, followToNewDay, moveToDay, shiftOf } from './fetchSaved'
+import { fetchOne, fetchPlace, followToNewDay, moveToDay, shiftOf } from './fetchSaved'
 import { findLoose, findWritten, mayBeLeftBy } from './looseTimesheets'
 import { checkOtherDevicesSoon } from './checkOtherDevices'
 import { inputOf, isCreate, tellTimesheetId } from './queuedTimesheets'
@@ -53,6 +55,8 @@ function warn(record: string, warning: string, refusal = warning): Request {
 
 async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promise<Request> {
   const { operation, cacheId: record, isRepeated } = change
+  const joined = isRepeated && (await findChanged(change))
+  if (joined) return join(change, operation.base as TimesheetVersion, joined)
   const input = inputOf(operation)
   const { checkedInAt, activityTimes } = input
   const place = input.allocationId ? await fetchPlace(String(input.allocationId), input) : undefined
@@ -90,11 +94,24 @@ async function toCreate(change: QueuedGraphOperation, isRefused: boolean): Promi
     return warn(record, warning, isTyped ? warning : t('timesheet.writtenAlready'))
   tellTimesheetId(record, saved.timesheetId)
   const begun = isTyped && { ...versionAtBeginning(cacheKey(record)), activityTimes: there.activityTimes }
+  if (begun) noteBase(change, saved.timesheetId, begun)
   // What others have made of it since its first try is no other word than the worker's.
   const before = isLeft && isOthers(saved) ? versionOf(input) : begun
   const theirs = checkedInAt ? withoutProposal(saved, String(input.allocationId)) : saved
   // What says the same is left alone, with the signatures under it.
   return join({ ...change, isRepeated: isRepeated || !place }, before || {}, theirs)
+}
+
+/** From now on a create changes hours that were there: its next try finds them again, whatever others make of them. */
+function noteBase(
+  { cacheId: record, queueId, operation }: QueuedGraphOperation,
+  timesheetId: number,
+  base: TimesheetVersion,
+): void {
+  const data = { operation: { ...operation, base, variables: { ...operation.variables, timesheetId } } }
+  graphOperationsOf(record)
+    .find((change) => contextOf(change).queueId === queueId)
+    ?.send({ type: 'UPDATE_OPERATION_CONTEXT', data })
 }
 
 const isSameMoment = (one: unknown, other: unknown) => Date.parse(String(one)) === Date.parse(String(other))
@@ -128,17 +145,20 @@ const changedByOther = (there: TimesheetVersion) => t('timesheet.changedByOther'
 
 const isOpen = ({ timeRange }: Entry) => !!timeRange && timeRange.startAt === timeRange.endAt
 
+/** What the server has by now of the timesheet from which a change was made, also where the office has moved it. */
+async function findChanged({ operation, cacheId: record }: QueuedGraphOperation): Promise<Saved | undefined> {
+  if (!operation.base) return undefined
+  const timesheetId = decodeEntityId(String(serverIdOf(record, operation.variables)))
+  const date = rawRecord(dashboardCache(), record)?.date ?? operation.whileNew?.date
+  const saved = await fetchOne(timesheetId, date)
+  const newDay = saved ? undefined : await followToNewDay(record, timesheetId, date)
+  return newDay ? fetchOne(timesheetId, newDay) : saved
+}
+
 async function toUpdate(change: QueuedGraphOperation): Promise<Request> {
   const { operation, cacheId: record } = change
   const timesheetId = serverIdOf(record, operation.variables)
-  const date = rawRecord(dashboardCache(), record)?.date ?? operation.whileNew?.date
-  const isIt = (other: Saved) => [other.id, other.timesheetId].includes(timesheetId as string)
-  const find = async (day: unknown) => (await fetchSaved(day)).find(isIt)
-  const findMoved = async () => {
-    const day = await followToNewDay(record, date)
-    return day ? find(day) : undefined
-  }
-  const saved = operation.base ? ((await find(date)) ?? (await findMoved())) : undefined
+  const saved = await findChanged(change)
   const base = operation.base as TimesheetVersion
   const signer = saved && unseenSigner(change, base, saved)
   if (signer) return warn(record, signer, t('decision.changed'))

@@ -5,14 +5,14 @@ import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import * as dashboardApi from '#/data/dashboard/documents'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
 import { findGraphOperationService, graphOperationsOf } from '#/offline/queue/lookups'
-import { stateOf } from '#/offline/queue/running'
+import { contextOf, stateOf } from '#/offline/queue/running'
 import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
 import { readAnew } from '#/data/dashboard/readAnew'
 import { queued, runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { t } from '#/foundation/texts/translator'
 import { type TimesheetVersion, versionOf } from '../merging/mergeTimesheets'
 import { toPoint } from './allocation'
-import { followToNewDay } from './fetchSaved'
+import { dayOf, moveToDay } from './fetchSaved'
 import { inputOf } from './queuedTimesheets'
 import { recordRecentActivities } from '../creation/defaultActivity'
 import { fillInActivities, lacksActivities } from '../creation/fillInActivities'
@@ -64,7 +64,7 @@ export const saveDailyLogTimesheet = (
 /** What the server has of a timesheet, or will have from the queue: what differs now was changed here. */
 function knownVersion(record: string): TimesheetVersion | undefined {
   const waiting = graphOperationsOf(record).findLast((change) => stateOf(change) !== 'discarding')
-  if (waiting) return versionOf(inputOf(waiting.getSnapshot().context.operation))
+  if (waiting) return versionOf(inputOf(contextOf(waiting).operation))
   return dashboardCache().serverVersionOf(record) as TimesheetVersion | undefined
 }
 
@@ -126,12 +126,19 @@ export const positionForSave = () => inTime(getWatchedPosition(), PATIENCE_MS)
  * Reads a timesheet with its day, also where the office has moved it to another one. Tells whether the server has it; fails
  * when that can't be known.
  */
-export async function readTimesheetAnew(id: string): Promise<boolean> {
+export async function readTimesheetAnew(id: string, newDay?: string): Promise<boolean> {
   const { date, timesheetId } = readTimesheetOrThrow(id)
-  const { workerDay } = await readAnew(dashboardApi.getWorkerDayByDate, { date })
-  const newest = workerDay?.timesheets?.find((timesheet) => timesheet.timesheetId === timesheetId)
   const record = cacheId('Timesheet', id)
-  if (!newest) return !!(await followToNewDay(record, date)) && readTimesheetAnew(id)
+  const day = newDay ?? date
+  const { workerDay } = await readAnew(dashboardApi.getWorkerDayByDate, { date: day })
+  const newest = workerDay?.timesheets?.find((timesheet) => timesheet.timesheetId === timesheetId)
+  if (!newest) {
+    // The number of one that only the device knows is nobody else's.
+    const otherDay = dashboardCache().serverVersionOf(record) ? await dayOf(timesheetId!) : undefined
+    return !!otherDay && otherDay !== day && readTimesheetAnew(id, otherDay)
+  }
+  // Only now: whoever has lost patience meanwhile sends hours that stand where they were read.
+  if (newDay) moveToDay(record, newDay)
   // One that was made on this device goes by another id there.
   if (newest.id !== id && !findGraphOperationService(record))
     copyTimesheet(newest.id, id, () => makeLocalOnlyId())

@@ -39,7 +39,9 @@ function putEditIntoRecord(id: string): () => void {
   const date = recordOf(id)?.date
   moveBetweenDays(id, before.date, date)
   return () => {
-    writeCacheFields(cacheId('Timesheet', id), before)
+    // The server may have given it its own meanwhile.
+    const { timesheetId } = recordOf(id) ?? before
+    writeCacheFields(cacheId('Timesheet', id), { ...before, timesheetId })
     moveBetweenDays(id, date, before.date)
   }
 }

@@ -1,5 +1,6 @@
 import { graphOperationsOf } from '#/offline/queue/lookups'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
+import { contextOf } from '#/offline/queue/running'
 import { cacheKey } from '#/data/dashboard/cacheId'
 import { dashboardCache } from '#/data/dashboard/dashboardCache'
 import { writeCacheFields } from '#/data/dashboard/writeCacheFields'
@@ -23,7 +24,7 @@ export function showTakenVersion(
   const { activityTimes, comments } = joined ?? sent
   const version = { ...sent, activityTimes, comments }
   const timesheet = readTimesheet(cacheKey(record))
-  const isLast = graphOperationsOf(record).every((change) => change.getSnapshot().context.queueId === queueId)
+  const isLast = graphOperationsOf(record).every((change) => contextOf(change).queueId === queueId)
   const isUntouched = !!timesheet && isLast && isSameVersion(toContent(timesheet), inputOf(operation))
   const isShown = isUntouched && showVersion(timesheet, version)
   if (isUnsigned) writeCacheFields(record, { completedAt: null, signature: null, signatureName: null })

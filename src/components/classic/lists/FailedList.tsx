@@ -1,3 +1,4 @@
+import { whyMissing } from '#/data/reading/whyMissing'
 import { t } from '#/foundation/texts/translator'
 import { EmptyStateNotice } from '../EmptyStateNotice'
 import { GlobalButton } from '../GlobalButton'
@@ -7,7 +8,7 @@ import './lists.css'
 export function FailedList({ onRetry }: { onRetry: () => void }) {
   return (
     <div className="failed-list">
-      <EmptyStateNotice icon="noInternet" primaryText={t('LooksLikeSomething')} />
+      <EmptyStateNotice icon="noInternet" primaryText={whyMissing('LooksLikeSomething')} />
       <GlobalButton buttonText={t('Retry')} variant="outline" onClick={onRetry} />
     </div>
   )

@@ -3,7 +3,7 @@ import { encodeGlobalId } from '#/util/globalId'
 import { queuedChanges } from '#/offline/queue/lookups'
 import { isFormAction } from '#/offline/queue/operationKinds'
 import type { QueuedGraphOperation } from '#/offline/queue/queuedChange'
-import { stateOf } from '#/offline/queue/running'
+import { contextOf, stateOf } from '#/offline/queue/running'
 import { cacheId, getFormResultCacheId } from '../cacheId'
 import { getMutationService } from '../mutationServices'
 import { rawRecord } from './rawRecord'
@@ -40,9 +40,7 @@ export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
   const changes = [
     ...taken.filter(({ at }) => at > askedAt).map(({ change }) => change),
     // What the worker gives up is not kept any longer.
-    ...graphOperationServices
-      .filter((change) => stateOf(change) !== 'discarding')
-      .map((change) => change.getSnapshot().context),
+    ...graphOperationServices.filter((change) => stateOf(change) !== 'discarding').map(contextOf),
   ]
   for (const change of changes) {
     const service = getMutationService(change.operation.operationName)
@@ -55,7 +53,7 @@ export function ownChanges(cache: ApolloCache, askedAt = Infinity): OwnChanges {
     }
   }
   for (const operation of operationServices) {
-    const { action, entityId } = operation.getSnapshot().context
+    const { action, entityId } = contextOf(operation)
     if (!isFormAction(action)) continue
     fields.set(getFormResultCacheId(Number(entityId)), 'all')
     const id = encodeGlobalId('FormResult', entityId)

@@ -43,6 +43,10 @@ export function forEachReference(value: unknown, tell: (id: string) => void): vo
   else for (const part of Object.values(value)) forEachReference(part, tell)
 }
 
+/** Whether a stored answer is one of these records, or a list with one of them. */
+export const namesOneOf = (records: ReadonlySet<string>, answer: unknown): boolean =>
+  (Array.isArray(answer) ? answer : [answer]).some((item) => records.has(item?.__ref))
+
 /** Records that live and die with the one that names them. */
 const part = /^(Labour|Break|TimesheetAssetTime|CapturedDocket):/
 const entry = /^(Labour|Break|TimesheetAssetTime):/

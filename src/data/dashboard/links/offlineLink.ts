@@ -6,9 +6,10 @@ import { plainCopy } from '#/offline/plainCopy'
 import { graphOperationsOf } from '#/offline/queue/lookups'
 import type { GraphOperation, QueuedGraphOperation } from '#/offline/queue/queuedChange'
 import { queueHost } from '#/offline/queue/queueHost'
-import { type ChangeRef, stateOf } from '#/offline/queue/running'
+import { type ChangeRef, contextOf, stateOf } from '#/offline/queue/running'
 import { rawRecord } from '../cache/rawRecord'
 import { dashboardCache } from '../dashboardCache'
+import { isHeldUp } from '../graphOperations'
 import { saveRecentRecords } from '../recentRecords'
 import { getMutationService } from '../mutationServices'
 import { showChange } from '../showChanges'
@@ -61,7 +62,7 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
     await saveRecentRecords(cacheId)
   }
   // What the server may have already is not altered any more, so this one won't become part of it.
-  const isAlone = graphOperationsOf(cacheId).every((change) => change.getSnapshot().context.sent)
+  const isAlone = graphOperationsOf(cacheId).every((change) => contextOf(change).sent)
   OfflineStore.offlineService!.send({
     type: 'ADD_GRAPH_OPERATION_SERVICE',
     data: {
@@ -72,11 +73,11 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
       retryAt: inputToCome && Date.now() + PATIENCE_MS,
     },
   })
-  const canBeSent = !OfflineStore.isOffline && queueHost.sessionReady()
   // An edit may have joined an earlier change.
   const carrier = graphOperationsOf(cacheId).at(-1)!
+  const canBeSent = !OfflineStore.isOffline && queueHost.sessionReady() && !isHeldUp(contextOf(carrier))
   const answered = waitForAnswer(
-    carrier.getSnapshot().context.queueId,
+    contextOf(carrier).queueId,
     canBeSent ? PATIENCE_MS : OFFLINE_ANSWER_MS,
     isAlone && !keepWhenRefused,
   )
@@ -85,7 +86,7 @@ async function queueOfflineOperation({ operationName, variables, getContext }: A
   const answer = await answered
   // Refused, it never was.
   if (answer.errors && !answer.extensions?.isKept) return answer
-  showChange(carrier.getSnapshot().context)
+  showChange(contextOf(carrier))
   void completed?.then(showChange)
   return answer
 }

@@ -5,12 +5,15 @@ import { updateIfThereIsRoom } from './lists/updateOfflineList'
 import { currentId, noteAdoptedId } from '#/offline/adoptedIds'
 import { isServerId } from '#/offline/isServerId'
 import { FormProgressStore } from '#/offline/progressStores'
+import { queuedChanges } from '#/offline/queue/lookups'
+import { contextOf } from '#/offline/queue/running'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { rekeyOfflineActions } from '#/offline/queue/queueOfflineAction'
 import { recordFamilies } from '#/offline/queue/recordFamilies'
+import { inThisSession } from '#/state/session'
 import { formResultMirror } from '../../formResultMirror'
 import { tries } from '#/data/writing/tries'
-import { noteAdoption, type Adoption } from './adoptions'
+import { adoptionOf, noteAdoption, type Adoption } from './adoptions'
 
 /** The value with the new id wherever the old one stood as an `id`; the same value when it stood nowhere. */
 function withNewId<Value>(value: Value, oldId: string, newId: number): Value {
@@ -50,6 +53,16 @@ export async function adopt({ kind, oldId, newId }: Adoption): Promise<void> {
   }
   // Edits made meanwhile are about the same record.
   rekeyOfflineActions(kind, oldId, newId)
+}
+
+/** For the start: what waits for a record must be found by the id that the device shows it under. */
+export async function finishAdoptions(): Promise<void> {
+  const here = inThisSession()
+  for (const change of queuedChanges().operationServices) {
+    const operation = contextOf(change)
+    const adoption = await here(adoptionOf(operation))
+    if (adoption?.oldId === operation.entityId) await here(adopt(adoption))
+  }
 }
 
 /** The id by which a form goes on that another tab may have brought to the server. */

@@ -3,6 +3,7 @@ import { currentId } from '#/offline/adoptedIds'
 import { operationsOf } from '#/offline/queue/lookups'
 import { recordName } from '#/offline/queue/operationKinds'
 import { markAsFixed } from '#/offline/queue/queueOfflineAction'
+import { contextOf } from '#/offline/queue/running'
 import { FormProgressStore } from '#/offline/progressStores'
 import { isTabInUse } from '#/offline/tabInUse'
 import { makeFormattedDate } from '#/util/dates'
@@ -60,7 +61,7 @@ const givenUp = sessionVar(() => new Set<string>())
 export function giveUpForm(id: EntityId): () => void {
   const ids = givenUp()
   ids.add(String(id))
-  for (const change of operationsOf(recordName('form', id))) markAsFixed(change.getSnapshot().context.queueId)
+  for (const change of operationsOf(recordName('form', id))) markAsFixed(contextOf(change).queueId)
   return () => void ids.delete(String(id))
 }
 export const isGivenUp = (id: EntityId): boolean => givenUp().has(currentId(id))

@@ -13,8 +13,11 @@ const passing = new Set([NOT_SENT, OCCUPIED, 401, 408, 425, 429, 502, 503, 504])
 const hasNoAnswer = (error: unknown) => error instanceof TypeError && error.message === 'Failed to fetch'
 
 /** The server has not said what became of it: it may have it. */
-export const isUnanswered = ({ status, error }: QueryResult<unknown>): boolean =>
-  hasNoAnswer(error) || passing.has(status) || (Array.isArray(error) && error.some(tellsOfExpiry))
+export const isUnanswered = ({ status, error, ...answer }: QueryResult<unknown>): boolean =>
+  !!answer.isUnanswered ||
+  hasNoAnswer(error) ||
+  passing.has(status) ||
+  (Array.isArray(error) && error.some(tellsOfExpiry))
 
 /** The server has not carried it out, and won't as long as it stays as it is. */
 export const isRefused = (answer: QueryResult<unknown>): boolean =>

@@ -5,6 +5,7 @@ import { operationsOf } from '#/offline/queue/lookups'
 import { operationKinds, recordName, type RecordName, recordNameOf } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { markAsFixed } from '#/offline/queue/queueOfflineAction'
+import { contextOf } from '#/offline/queue/running'
 import { isMe } from '#/state/isMe'
 import { inThisSession } from '#/state/session'
 import { hasUnansweredCheckOut, sendCheckOut } from '../writes/allocations'
@@ -72,7 +73,7 @@ export async function settleRepair({ failed }: Repair): Promise<void> {
   await (isOfShift ? restoreRecord(failed) : forgetRecord(failed))
 }
 
-const waitingFor = (record: RecordName) => operationsOf(record).map((change) => change.getSnapshot().context)
+const waitingFor = (record: RecordName) => operationsOf(record).map(contextOf)
 
 /** The server has the check-in, and its clock runs: the hours of the check-out are corrected once it has ended. */
 async function endShift(id: number, timesheet: TimesheetPayload, record: OfflineTimesheet) {

@@ -2,6 +2,7 @@ import { trackAllocationStatusChange } from '#/state/analytics/trackAllocationSt
 import { OfflineStore } from '#/offline/OfflineStore'
 import { operationsOf } from '#/offline/queue/lookups'
 import { recordName } from '#/offline/queue/operationKinds'
+import { contextOf } from '#/offline/queue/running'
 import { repeatable, type Once, type Repeatable } from '../../clients/ApiClient'
 import { success, type ApiResult } from '../../clients/ApiResult'
 import { getCommandClient } from '../../clients/clients'
@@ -135,7 +136,7 @@ export async function checkinAllocation(
 /** The server has refused the check-in, or not got it yet: the worker corrects it together with the check-out. */
 const isCheckedInHere = (id: number) =>
   operationsOf(recordName('allocation', id)).some(
-    (change) => change.getSnapshot().context.action === 'allocationCheckin',
+    (change) => contextOf(change).action === 'allocationCheckin',
   )
 
 /** The server makes a timesheet of it. */

@@ -3,6 +3,7 @@ import { t } from '#/foundation/texts/translator'
 import { askAtNextChance } from '#/offline/nextChance'
 import { inThisSession } from '#/state/session'
 import { sessionVar } from '#/util/sessionVar'
+import { isSame } from '#/state/edits'
 import { isMe } from '#/state/isMe'
 import type { Once } from '../../clients/ApiClient'
 import { failed, success, type ApiResult } from '../../clients/ApiResult'
@@ -46,6 +47,8 @@ const getRow: Question<FormRow> = {
     past_versions { created_by { id } created_time } lock { locked_by { id full_name } }`,
 }
 const readRow = (id: EntityId) => askRows(getRow, { id: Number(id) }, { isQuiet: true })
+
+const contentOf = (row: FormRow) => [toKnown(row), row.in_progress]
 
 /** The user's answers, and whether they have submitted them. */
 export interface SentAnswers extends Said {
@@ -230,9 +233,10 @@ function occupiedBy({ is_locked, lock }: FormRow): ApiResult<never> | undefined 
 export async function changeFormResult(
   result: FormResultPayload & { id: EntityId },
   known: Said | undefined,
-  { asVersion = false, decide, sending, isRepeated }: ChangeOptions = {},
+  options: ChangeOptions = {},
 ): Promise<ApiResult<Changed>> {
   const here = inThisSession()
+  const { asVersion = false, decide, sending, isRepeated } = options
   const { id } = result
   const rows = await here(readRow(id))
   if (!rows.success) return { ...rows, body: null }
@@ -244,7 +248,15 @@ export async function changeFormResult(
   const before = await here(knownIn(newest, id, known))
   const edit = { before, own: result, newest }
   const { contested } = joinSaid(edit)
-  const areTheirs = contested.length > 0 && !!decide && (await here(decide(contested)))
+  const isDecided = contested.length > 0 && !!decide
+  const areTheirs = isDecided && (await here(decide(contested)))
+  if (isDecided) {
+    // Whoever is asked takes their time, in which others go on.
+    const latest = await here(readRow(id))
+    if (!latest.success) return { ...latest, body: null }
+    if (!isSame(latest.body.map(contentOf), rows.body.map(contentOf)) || latest.body.some(occupiedBy))
+      return here(changeFormResult(result, known, options))
+  }
   const joined = joinSaid(edit, areTheirs).said
   const said = { ...joined, result_data: withoutContents(joined.result_data) }
   const isOthers = !!before && hasNews({ before, own: before, newest })

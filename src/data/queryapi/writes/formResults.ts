@@ -9,6 +9,7 @@ import { unsentRecords } from '../offline/lists/keepUnsent'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { inUseFromNow } from '#/offline/tabInUse'
 import { FormProgressStore } from '#/offline/progressStores'
+import { isServerId } from '#/offline/isServerId'
 import { recordName } from '#/offline/queue/operationKinds'
 import { queueOfflineAction } from '#/offline/queue/queueOfflineAction'
 import { repeatable } from '../../clients/ApiClient'
@@ -117,6 +118,16 @@ export async function createFormResult(
 export const updateFormResult = (formResult: EditedFormResult, options: SendOptions = {}): Promise<Saved> => {
   const { id, known } = formResult
   return withFiles(formResult, (uploaded) => change(uploaded, id, known, options), options)
+}
+
+/** Whether the server has it yet or not. What somebody has deleted meanwhile comes back only for who hands it in. */
+export async function bringFormResult(result: EditedFormResult, options: SendOptions): Promise<Saved> {
+  const here = inThisSession()
+  if (isServerId(result.id)) {
+    const answer = await here(updateFormResult(result, options))
+    if (answer.status !== 404 || result.in_progress !== false) return answer
+  }
+  return here(createFormResult({ ...result, created_by: undefined }, result.id, options))
 }
 
 /** The same, and the former answers stay as a version of their own. */

@@ -2,7 +2,7 @@ import { isMe } from '#/state/isMe'
 import { success, type ApiResult } from '../../clients/ApiResult'
 import type { Once } from '../../clients/ApiClient'
 import { getCommandClient } from '../../clients/clients'
-import { sendOnce, type FirstTry, type Sending, type Write } from '#/data/writing/sendOnce'
+import { callerCorrects, sendOnce, type FirstTry, type Sending, type Write } from '#/data/writing/sendOnce'
 import { ask, isAnothers, made, newestFirst, type Made } from './findArrived'
 import { toSent, type SentAnswers } from './formChange'
 import type { FormResultPayload } from './payloads'
@@ -41,8 +41,7 @@ const newFormResult: Write<FormResultPayload, Created, Begun> = {
   }),
   find: findBegun,
   recordOf: ({ body }) => body?.data.id,
-  // As every change of a result that the server has.
-  correct: async (arrived) => arrived,
+  correct: callerCorrects,
   send: postFormResult,
 }
 

@@ -1,5 +1,5 @@
 import type { Once } from '#/data/clients/ApiClient'
-import { userWaits } from '#/data/clients/patience'
+import { withSecondTry } from '#/data/clients/patience'
 import {
   SiteDiaryActualQuantities,
   type SaveSiteDiaryActualQuantitiesInput,
@@ -88,11 +88,7 @@ async function send(
         return sendOnce(quantityWrite, { ...identifier, quantity, over: newest }, sending)
       },
     })
-  const isAwaited = userWaits()
-  let saved: Saved = await here(save())
-  // Others may have gone on since: it looks again before it goes out once more.
-  if (isOpen(saved) && isAwaited()) saved = await here(save())
-  const { success, id, error } = saved
+  const { success, id, error } = await here(withSecondTry<Saved>(save, isOpen))
   if (!success || !id) throw new Error(error ?? t('Error'))
   return id
 }

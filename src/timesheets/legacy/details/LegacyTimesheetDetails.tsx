@@ -10,6 +10,7 @@ import { TagList } from '#/components/classic/TagList'
 import { InformationCard } from '#/components/classic/cards/InformationCard'
 import type { LegacyTimesheet } from '#/data/queryapi/records'
 import { putTimesheets } from '#/data/queryapi/writes/timesheets'
+import { whyMissing } from '#/data/reading/whyMissing'
 import type { Email } from '#/forms/email/emailFields'
 import { EmailForm } from '#/forms/email/EmailForm'
 import { t } from '#/foundation/texts/translator'
@@ -44,7 +45,7 @@ export const LegacyTimesheetDetails = observer(function LegacyTimesheetDetails({
     >
       <Screen.Content>
         {timesheet === null ? (
-          <EmptyStateNotice icon="timesheet" primaryText={t('timesheet.notFound.message')} />
+          <EmptyStateNotice icon="timesheet" primaryText={whyMissing('timesheet.notFound.message')} />
         ) : (
           <>
             <DetailRowList rows={timesheet ? detailRows(timesheet) : loadingRows} isLoading={!timesheet} />

@@ -6,7 +6,7 @@ import { PagedStore } from '#/data/queryapi/stores/PagedStore'
 import type { LegacyTimesheet } from '#/data/queryapi/records'
 import { whyClosed } from '#/data/queryapi/whyClosed'
 import { mustWait, updateTimesheets } from '#/data/queryapi/writes/timesheets'
-import { t } from '#/foundation/texts/translator'
+import { whyMissing } from '#/data/reading/whyMissing'
 import type { RouteProps } from '#/state/navigation/matchRoute'
 import { inThisSession } from '#/state/session'
 import { correctTimesheet } from '../changes/correctTimesheet'
@@ -27,7 +27,7 @@ export function LegacyTimesheetEdit({ match }: EditProps) {
       <MissingRecord
         title="timesheet.editTimesheet"
         icon="timesheet"
-        reason={t('timesheet.notFound.message')}
+        reason={whyMissing('timesheet.notFound.message')}
       />
     )
   if (!timesheet)

@@ -54,7 +54,7 @@ export function LegacyTimesheetSign({ match }: SignProps) {
           name: name.trim(),
         }),
       )
-      setRefusal('isUnanswered' in answer ? answer.error : '')
+      setRefusal('isUnanswered' in answer && answer.isUnanswered === false ? answer.error : '')
       if ('isChanged' in answer) {
         // It was drawn under something else.
         setSignature(null)

@@ -1,7 +1,7 @@
 import { operationsOf, queuedChanges } from '#/offline/queue/lookups'
 import { recordName, recordNameOf, type RecordName } from '#/offline/queue/operationKinds'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
-import { stateOf } from '#/offline/queue/running'
+import { contextOf, stateOf } from '#/offline/queue/running'
 import type { OfflineListName, OfflineRecords } from './offlineLists'
 
 type Names = { [List in OfflineListName]?: (row: OfflineRecords[List]) => RecordName[] }
@@ -22,16 +22,12 @@ export const listsWithUnsent = Object.keys(changesShown) as (keyof typeof change
 
 /** The records with changes that the server does not have yet, as the queue names them. */
 export const unsentRecords = (
-  operations: readonly QueuedOperation[] = queuedChanges().operationServices.map(
-    (change) => change.getSnapshot().context,
-  ),
+  operations: readonly QueuedOperation[] = queuedChanges().operationServices.map(contextOf),
 ): Set<RecordName> => new Set(operations.map(recordNameOf))
 
 /** Whether the queue will still send something for a record: nothing may overtake it. */
 export const isOnItsWay = (record: RecordName): boolean =>
-  operationsOf(record).some(
-    (change) => stateOf(change) !== 'failed' || !!change.getSnapshot().context.retryAt,
-  )
+  operationsOf(record).some((change) => stateOf(change) !== 'failed' || !!contextOf(change).retryAt)
 
 /** The server's rows, but for those with changes that it does not have yet: they stay as the worker left them. */
 export function keepUnsent<Name extends OfflineListName>(

@@ -1,10 +1,11 @@
 import { DateTime } from 'luxon'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
+import { currentId } from '#/offline/adoptedIds'
 import { isServerId } from '#/offline/isServerId'
 import type { Uploader } from '#/offline/queue/queueHost'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
 import { FormProgressStore } from '#/offline/progressStores'
-import { submitFormResultVersion, createFormResult, type SendOptions } from '../../writes/formResults'
+import { bringFormResult, updateFormResult, type SendOptions } from '../../writes/formResults'
 import { deleteSyncedFormAttachments } from '#/data/files/resultAttachments'
 import { adoptServerId } from '../adoptServerId'
 import { noteDraftAsSent, noteHandedInAsSent, type EditedFormResult } from '../formDrafts'
@@ -52,30 +53,36 @@ const toPayload = (result: EditedFormResult): EditedFormResult => ({
   known: result.known,
 })
 
+/** Its worker may hand it in while it is on its way: the submission follows. */
+const noteDraftOrHandedIn: typeof noteDraftAsSent = async (id, taken, unsent) => {
+  await noteDraftAsSent(id, taken, unsent)
+  await noteHandedInAsSent(id, taken)
+}
+
 /** Whatever the change was called: what the server lacks of the result goes over what it has. */
 const sendResult =
   (label: 'inProgress' | 'submitted'): Uploader =>
   async (operation) => {
-    const noteAsSent = draftFor(operation) ? noteDraftAsSent : noteHandedInAsSent
+    const noteAsSent = draftFor(operation) ? noteDraftOrHandedIn : noteHandedInAsSent
     const result = await resultOf(operation)
     if (!result) return
     const payload = toPayload(result)
     // That of a correction went out with the submission.
     if (operation.action !== 'formUpdate') payload.email = result.email
-    const options: SendOptions = { reportError: false, sending: sendingOf(operation) }
     const isKnown = isServerId(result.id)
-    const answer = isKnown
-      ? taken(await submitFormResultVersion(payload, options))
-      : taken(
-          await createFormResult(payload, operation.entityId, {
-            ...options,
-            async adopt(newId, had) {
-              await adoptServerId(operation, { kind: 'form', oldId: operation.entityId, newId })
-              await noteAsSent(newId, { sent: had })
-            },
-          }),
-        )
-    await noteAsSent(isKnown ? result.id : answer.data.id, answer, result.unsent)
+    const options: SendOptions = {
+      asVersion: isKnown,
+      reportError: false,
+      sending: sendingOf(operation),
+      async adopt(newId, had) {
+        await adoptServerId(operation, { kind: 'form', oldId: operation.entityId, newId })
+        await noteAsSent(newId, { sent: had })
+      },
+    }
+    // A correction brings back nothing that somebody has deleted.
+    const send = isKnown && operation.action === 'formUpdate' ? updateFormResult : bringFormResult
+    const answer = taken(await send(payload, options))
+    await noteAsSent(currentId(result.id), answer, result.unsent)
     track(isKnown ? 'Edit' : 'New', label)
     if (operation.action === 'formSubmit') track('Submit')
     await deleteSyncedFormAttachments({ formResult: result })

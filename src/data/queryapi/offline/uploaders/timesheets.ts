@@ -6,6 +6,7 @@ import { recordName } from '#/offline/queue/operationKinds'
 import type { Uploader } from '#/offline/queue/queueHost'
 import { NoAnswer, Refused } from '#/offline/queue/outcome'
 import type { QueuedOperation } from '#/offline/queue/queuedChange'
+import { contextOf } from '#/offline/queue/running'
 import { t } from '#/foundation/texts/translator'
 import { isMe } from '#/state/isMe'
 import { hoursOf, tellOtherWork } from '../../otherWork'
@@ -74,7 +75,7 @@ async function forgetChanges({ id, changes }: OfflineTimesheet, { queueId }: Que
   const isAnother = (other: QueuedOperation) =>
     other.action === 'timesheetUpdate' && other.queueId !== queueId
   const ofIt = operationsOf(recordName('timesheet', id))
-  if (ofIt.some((change) => isAnother(change.getSnapshot().context))) return
+  if (ofIt.some((change) => isAnother(contextOf(change)))) return
   const isSent = (record: OfflineTimesheet) =>
     record.id === id && JSON.stringify(record.changes) === JSON.stringify(changes)
   await updateOfflineList('timesheets', (records) =>
