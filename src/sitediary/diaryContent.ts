@@ -1,3 +1,4 @@
+import { t } from '#/foundation/texts/translator'
 import { toContent } from '#/timesheets/record/fields'
 import type { DiaryAnswer } from './readSiteDiary'
 
@@ -25,3 +26,6 @@ export const signersOf = ({ supervisorSiteDiary: diary }: DiaryAnswer): string[]
   diary?.supervisorSignature
     ? [diary.supervisorSignatureName, diary.clientSignatureName].filter((name) => name !== null)
     : []
+
+export const signedMeanwhile = (signers: readonly string[]): string =>
+  t('siteDiary.signedMeanwhile.by', signers.join(', '))

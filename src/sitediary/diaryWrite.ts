@@ -6,9 +6,10 @@ import {
 } from '#/data/dashboard/documents'
 import type { Once } from '#/data/clients/ApiClient'
 import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
-import { tryReading } from '#/data/reading/reading'
+import { notSent, tryReading } from '#/data/reading/reading'
 import type { FirstTry, Write } from '#/data/writing/sendOnce'
 import { t } from '#/foundation/texts/translator'
+import { signedMeanwhile, signersOf } from './diaryContent'
 import { type DiaryAnswer, readSiteDiary } from './readSiteDiary'
 import type { Change } from './sectionChange'
 import { findAdded, findArrived, idsBefore, inPlaceOf, isAnonymous } from './sections'
@@ -20,8 +21,12 @@ interface DiarySave {
   /** One section. */
   input: SupervisorSaveSiteDiaryInput
   over?: Change['over']
-  /** The diary, for who has just read it. */
-  newest?: DiaryAnswer
+  seen?: {
+    /** The diary as it was just read; nothing once this has gone out: before it does so again, others may go on. */
+    newest?: DiaryAnswer
+    /** Whose signatures this may take back. */
+    signers: readonly string[]
+  }
 }
 
 /** A success without data was found in the diary, which the device then knows as it is. */
@@ -38,23 +43,28 @@ export const diaryWrite: Write<DiarySave, Saved> = {
         name === 'coordinates' ? undefined : value,
       ),
     ) as DiarySave,
-  before: ({ siteDiaryIdentifier, input, newest }) =>
-    idsBefore(input, async () => newest ?? readSiteDiary(siteDiaryIdentifier)),
+  before: (save) => idsBefore(save.input, () => look(save)),
   send,
   async find({ siteDiaryIdentifier, input }, first) {
     const arrived = await findArrived(input, () => readSiteDiary(siteDiaryIdentifier), first)
     return arrived && { success: true, arrived }
   },
-  correct: ({ arrived }, { siteDiaryIdentifier, input }, sending) =>
-    send({ siteDiaryIdentifier, input: inPlaceOf(arrived ?? [], input) }, sending),
+  correct: ({ arrived }, save, sending) =>
+    send({ ...save, input: inPlaceOf(arrived ?? [], save.input) }, sending),
 }
 
+const look = async ({ siteDiaryIdentifier, seen }: DiarySave): Promise<DiaryAnswer> =>
+  seen?.newest ?? readSiteDiary(siteDiaryIdentifier)
+
 async function send(save: DiarySave, sending: Once, first?: FirstTry): Promise<Saved> {
-  const { siteDiaryIdentifier, input, newest } = save
+  const { siteDiaryIdentifier, input, seen } = save
   const timesheets: readonly AddTimesheetInput[] = input.addTimesheets ?? []
-  if (timesheets.length > 0) {
-    const now = await tryReading(newest ? Promise.resolve(newest) : readSiteDiary(siteDiaryIdentifier))
+  if (seen || timesheets.length > 0) {
+    const now = await tryReading(look(save))
     if (!now.success) return now
+    const unseen = seen ? signersOf(now.data).filter((signer) => !seen.signers.includes(signer)) : []
+    if (unseen.length > 0) return notSent(signedMeanwhile(unseen))
+    if (seen) seen.newest = undefined
     const own = first ? findAdded(input, now.data, first) : []
     const written = findWritten(timesheets, now.data, (timesheet) => own.includes(timesheet))
     if (written.length > 0) return { success: false, error: hoursTaken(written), isUnanswered: false }

@@ -1,12 +1,10 @@
-import { NOT_SENT } from '#/data/clients/ApiResult'
-import { withSecondTry } from '#/data/clients/patience'
 import type { SaveResult } from '#/data/dashboard/runMutation'
-import { decideAsShown } from '#/data/writing/asShown'
+import { decideAgain, decideAsShown } from '#/data/writing/asShown'
 import { textOf } from '#/state/edits'
-import { signersOf } from './diaryContent'
+import { signedMeanwhile, signersOf } from './diaryContent'
 import { findAgain } from './findAgain'
 import { type DiaryAnswer, readSiteDiary } from './readSiteDiary'
-import { saveSiteDiary, signedMeanwhile } from './saveSiteDiary'
+import { saveSiteDiary } from './saveSiteDiary'
 import type { Opening } from './sectionChange'
 import type { SiteDiaryIdentifier } from './siteDiaryIdentifier'
 
@@ -31,7 +29,7 @@ export function removeRecord(
   const rowsOf = (answer: DiaryAnswer | null): readonly { id: string }[] =>
     answer?.supervisorSiteDiary?.[list] ?? []
   const find = (answer: DiaryAnswer) => findAgain(rowsOf(answer), seen, rowsOf(opened))
-  const remove = () =>
+  return decideAgain<Removed>(() =>
     decideAsShown<DiaryAnswer, SaveResult>({
       name,
       shown: seen,
@@ -50,11 +48,6 @@ export function removeRecord(
         const saving = { draft, newest, show, over: textOf(seen) }
         return saveSiteDiary(siteDiaryIdentifier, { [section]: [id] }, saving)
       },
-    })
-  // Others may have gone on since: it looks again.
-  return withSecondTry<Removed>(
-    remove,
-    ({ isUnanswered }) => !!isUnanswered,
-    ({ status, isChanged }) => status !== NOT_SENT || !!isChanged,
+    }),
   )
 }

@@ -120,13 +120,12 @@ test.each(servers)('writes the hours of a shift once, and none over somebody els
   })
   work.timesheets.remove(id)
 
-  // Nobody can tell at once what has become of it, unless the server knows it by its name.
+  // Nobody can tell at once what has become of it, nor what others have done meanwhile.
   const newest = await opened.read()
   lose('saveSiteDiary')
   worker.platform.fail({ operation: 'getSupervisorSiteDiary', status: 503, times: 1 })
-  const { success } = await save(say('Sam'), 'form', newest)
-  expect(success).toBe(server.takesWriteKeys)
-  if (!success) expect(await save(say('Sam'), 'form')).toEqual({ success: true })
+  expect(await save(say('Sam'), 'form', newest)).toMatchObject({ success: false })
+  expect(await save(say('Sam'), 'form')).toEqual({ success: true })
   expect(written()).toEqual([
     ['Sam', true],
     ['Sam', true],
@@ -309,7 +308,9 @@ test('what is typed again after a reload is there once, though a slow server has
   }
   const first = await openDiary({ takesWriteKeys: true })
   await first.save({ manualWeather: 'WINDY' })
-  worker.platform.fail({ operation: 'saveSiteDiary', delay: 1500, times: additions.length })
+  const DELAY = 6000
+  const begun = performance.now()
+  worker.platform.fail({ operation: 'saveSiteDiary', delay: DELAY, times: additions.length })
   for (const [at, input] of additions.entries()) void first.save(input, `form ${at}`)
   await new Promise((resolve) => setTimeout(resolve, 500))
   first.close()
@@ -317,7 +318,7 @@ test('what is typed again after a reload is there once, though a slow server has
   const opened = await openDiary({ takesWriteKeys: true })
   expect(await there(opened)).toEqual([0, 0, 0])
   for (const input of additions) expect(await opened.save(input)).toEqual({ success: true })
-  await new Promise((resolve) => setTimeout(resolve, 1500))
+  await vi.waitUntil(() => performance.now() - begun > DELAY + 1000, { timeout: 2 * DELAY })
   expect(await there(opened)).toEqual([1, 1, 1])
   // What is seen there already was written once more on purpose.
   for (const input of additions) expect(await opened.save(input)).toEqual({ success: true })

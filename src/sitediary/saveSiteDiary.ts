@@ -16,7 +16,7 @@ import { inThisSession, whileSessionLasts } from '#/state/session'
 import { DialogStore } from '#/state/stores/DialogStore'
 import { isMeantBesideOthers } from '#/timesheets/sending/otherWork'
 import { localNowWithZone } from '#/util/dates'
-import { signersOf } from './diaryContent'
+import { signedMeanwhile, signersOf } from './diaryContent'
 import { diaryWrite } from './diaryWrite'
 import { type DiaryAnswer, readSiteDiary, shownSiteDiary } from './readSiteDiary'
 import type { Change } from './sectionChange'
@@ -60,9 +60,6 @@ const reopened = (): Sections => ({
 /** A diary is written with a connection, or not at all: then the supervisor is told so in words of theirs. */
 export const whyNotSaved = (error?: string): string | undefined =>
   OfflineStore.isOffline ? t('offline.menuHint') : error
-
-export const signedMeanwhile = (signers: readonly string[]): string =>
-  t('siteDiary.signedMeanwhile.by', signers.join(', '))
 
 /** Who has signed a diary, as its pages show it. */
 export function shownSigners(siteDiaryIdentifier: SiteDiaryIdentifier): string[] {
@@ -129,8 +126,9 @@ export async function saveSiteDiary(
   // a record looks at it before it goes out again: others may have gone on since.
   const isStored = !isMissing(input, look.data)
   const sending = { draft, isStored, isQuiet: true, looksFirst: !!over }
+  const seen = { newest: look.data, signers: signersOf(look.data) }
   const { success, error, data, isUnanswered } = await here(
-    sendOnce(diaryWrite, { siteDiaryIdentifier, input, over, newest: look.data }, sending),
+    sendOnce(diaryWrite, { siteDiaryIdentifier, input, over, seen }, sending),
   )
   const saved = data?.supervisorSaveSiteDiary
   if (!success || !saved) return { success, error: whyNotSaved(error), isUnanswered }

@@ -31,6 +31,8 @@ interface DecisionRow {
   /** Somebody else decides first, so that it is no longer theirs. */
   forestall?(): unknown
   isDecided(): boolean
+  /** When its request is lost it goes out again at once, after another look. */
+  looksAgain?: true
 }
 
 const order = () => worker.work.orders.find(({ name }) => name.startsWith('Bridge deck'))!
@@ -128,6 +130,7 @@ const diaryRecord = (
   change,
   forestall: signDiary,
   isDecided: () => !isThere(),
+  looksAgain: true,
 })
 const idOf = (type: string, table: { all(): { id: number }[] }) => encodeGlobalId(type, table.all()[0]!.id)!
 const diaryItem = () =>
@@ -272,6 +275,7 @@ const rows: Record<DecisionName, DecisionRow> = {
     change: () => worker.work.diaries.change(orderDiary().id, { manualWeather: 'Hail' }),
     forestall: () => worker.work.timesheets.change(hoursOfOrderDiary()[0]!.id, { isApproved: true }),
     isDecided: () => orderDiary().submission!.at !== signedAt,
+    looksAgain: true,
   },
   orderStatus: {
     userId: SAM,
@@ -371,6 +375,7 @@ const rows: Record<DecisionName, DecisionRow> = {
     change: changeDiary,
     forestall: signDiary,
     isDecided: () => siteDiary()?.submission?.userId === SAM,
+    looksAgain: true,
   },
   siteDiaryDeletion: {
     userId: SAM,
@@ -383,6 +388,7 @@ const rows: Record<DecisionName, DecisionRow> = {
     change: changeDiary,
     forestall: signDiary,
     isDecided: () => !siteDiary(),
+    looksAgain: true,
   },
 }
 
@@ -411,6 +417,24 @@ describe.each(Object.entries(rows))('%s', (_name, row) => {
     expect(await tap()).toMatchObject({ success: false })
     expect(row.isDecided()).toBe(false)
   })
+
+  test.runIf(row.looksAgain)(
+    'what others write while a request is lost is seen before it goes out again',
+    async () => {
+      const app = await open()
+      const tap = await row.open(app)
+      app.waitForAnswers()
+      const reach = fetch
+      vi.stubGlobal('fetch', async (...request: Parameters<typeof fetch>) => {
+        if (!String(request[1]?.body).includes('mutation ')) return reach(...request)
+        vi.stubGlobal('fetch', reach)
+        row.change()
+        throw new TypeError('Failed to fetch')
+      })
+      expect(await tap()).toMatchObject({ success: false })
+      expect([fetch === reach, row.isDecided()]).toEqual([true, false])
+    },
+  )
 
   test.runIf(row.reads)('nothing is decided while nobody can tell what there is', async () => {
     const tap = await row.open(await open())

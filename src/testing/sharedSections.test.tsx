@@ -98,8 +98,23 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
   } as const
   const listNames = Object.keys(lists) as (keyof typeof lists)[]
 
+  /** The other one has signed, and nobody has seen that yet. */
+  let isSigned = false
+  /** Whoever has said so once takes it back, however often it is given anew. */
+  let mayTakeBack = false
+  function sign(): void {
+    if (diary().submission) return
+    const submission = { at: work.stamp(), userId: 13, signature: 'data:1' }
+    work.diaries.change(diary().id, { submission })
+    log.push('  others: sign')
+    isSigned = !mayTakeBack
+  }
+
   /** The other one, by another device. */
   function others(): void {
+    if (chance(0.2)) return sign()
+    isSigned = false
+    work.diaries.change(diary().id, { submission: null })
     const text = name('N')
     const kind = pick([...listNames, 'answer', 'answer'] as const)
     const modifiedAt = work.stamp()
@@ -151,8 +166,14 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
     const isYes = shown.settings.title === 'sendOnce.equal.title' || chance(0.5)
     log.push(`  asked: ${text} ${isYes}`)
     for (const one of unseen) if (text.includes(one)) unseen.delete(one)
+    const isAboutSignature = shown.settings.title === 'siteDiary.signedMeanwhile.title'
+    if (isAboutSignature) {
+      isSigned = false
+      mayTakeBack = isYes
+    }
     queueMicrotask(() => {
-      if (chance(0.5)) others()
+      // Whose signature may be taken back is asked once.
+      if (!isAboutSignature && chance(0.5)) others()
       runInAction(() => void (isYes ? DialogStore.confirm(shown) : DialogStore.cancel(shown)))
     })
   })
@@ -161,6 +182,8 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
   async function open() {
     const seen = await read()
     for (const text of there()) unseen.delete(text)
+    isSigned = false
+    mayTakeBack = !!diary().submission
     const { result } = renderHook(() => useSaveSiteDiary(identifier))
     return {
       seen,
@@ -224,6 +247,7 @@ test.each(days.map((i) => firstDay + i))('day %i', async (seed) => {
       }
       const lost = [...unseen].filter((one) => !there().includes(one))
       expect(lost).toEqual([])
+      if (isSigned) expect(diary().submission).not.toBeNull()
     }
     const twice = added.filter((one) => there().filter((text) => text === one).length > 1)
     expect(twice).toEqual([])

@@ -42,6 +42,8 @@ export interface Once extends FetchOptions {
 /** Carried out twice, the write comes to the same: a status, an address for a file, a preview. */
 export interface Repeatable extends FetchOptions {
   isRepeatable: true
+  /** For a decision: before it goes out once more its caller looks at what others have done. */
+  looksFirst?: true
 }
 export const repeatable: Repeatable = { isRepeatable: true }
 
@@ -119,11 +121,12 @@ export class ApiClient {
       const { token } = fetchOptions ?? {}
       const attempt = { address, method, headers, payload, isWrite, retries, token, here }
       // Under the same name the server carries it out once, and gives the answer that was lost.
-      const isNamed = takesWriteKeys && !!(fetchOptions as Partial<Repeatable> | undefined)?.isRepeatable
+      const { isRepeatable, looksFirst } = (fetchOptions ?? {}) as Partial<Repeatable>
+      const isNamed = takesWriteKeys && isRepeatable && !looksFirst
       const { result, silent } = await here(
         withSecondTry(
           () => this.fetch(attempt),
-          ({ result: { error } }) => isNamed && shouldReportError && error instanceof TypeError,
+          ({ result: { error } }) => !!isNamed && shouldReportError && error instanceof TypeError,
         ),
       )
       const isReported = shouldReportError && (fetchOptions?.isReported?.(result) ?? true)

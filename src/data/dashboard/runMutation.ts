@@ -51,7 +51,8 @@ export async function runMutation<Data, Variables extends OperationVariables>(
   mutation: TypedDocumentNode<Data, Variables>,
   options: MutationOptions<Data, Variables>,
 ): Promise<MutationResult<Data>> {
-  if (!takesWriteKeys || !('isRepeatable' in options.sending)) return send(mutation, options)
+  const { sending } = options
+  if (!takesWriteKeys || !('isRepeatable' in sending) || sending.looksFirst) return send(mutation, options)
   // Under the same name the server carries it out once, and gives the answer that was lost.
   const named = { ...options, context: { ...options.context, writeKey: crypto.randomUUID() } }
   return withSecondTry(

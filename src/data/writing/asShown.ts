@@ -1,6 +1,8 @@
 import { isSame } from '#/state/edits'
 import { inThisSession } from '#/state/session'
 import { t } from '#/foundation/texts/translator'
+import { NOT_SENT } from '../clients/ApiResult'
+import { withSecondTry } from '../clients/patience'
 import { notSent, type NotRead, tryReading } from '../reading/reading'
 import type { DecisionName } from './decisionNames'
 
@@ -53,3 +55,14 @@ export async function decideAsShown<Newest, Result extends Outcome>(
   const now = await here(tryReading(read()))
   return now.success && isDone(now.data) ? done : result
 }
+
+/** While its user waits it is decided once more when nobody has heard what became of it: others may have gone on since. */
+export const decideAgain = <Result extends Outcome & { status?: number; isChanged?: boolean }>(
+  decide: () => Promise<Result>,
+): Promise<Result> =>
+  withSecondTry(
+    decide,
+    ({ isUnanswered }) => !!isUnanswered,
+    // Who can't look knows as little as before.
+    ({ status, isChanged }) => status !== NOT_SENT || !!isChanged,
+  )

@@ -1,7 +1,7 @@
 import { alertCircleOutline } from 'ionicons/icons'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
-import { decideAsShown } from '#/data/writing/asShown'
+import { decideAgain, decideAsShown } from '#/data/writing/asShown'
 import { repeatable } from '#/data/clients/ApiClient'
 import { deleteSD } from '#/data/dashboard/documents'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
@@ -31,15 +31,18 @@ export function deleteSiteDiary(
   siteDiaryId: string,
   shown: ReturnType<typeof seenIn>,
 ): Promise<SaveResult> {
-  return decideAsShown({
-    name: 'siteDiaryDeletion',
-    shown,
-    read: () => readSiteDiary(siteDiaryIdentifier),
-    show: seenIn,
-    objection: (newest) => (isSettled(newest) ? text('error.messageConfirm') : undefined),
-    isDone: ({ supervisorSiteDiary: diary }) => diary?.id !== siteDiaryId,
-    send: () => runMutation(deleteSD, { variables: { siteDiaryId }, sending: repeatable }),
-  })
+  const sending = { ...repeatable, looksFirst: true } as const
+  return decideAgain<SaveResult>(() =>
+    decideAsShown({
+      name: 'siteDiaryDeletion',
+      shown,
+      read: () => readSiteDiary(siteDiaryIdentifier),
+      show: seenIn,
+      objection: (newest) => (isSettled(newest) ? text('error.messageConfirm') : undefined),
+      isDone: ({ supervisorSiteDiary: diary }) => diary?.id !== siteDiaryId,
+      send: () => runMutation(deleteSD, { variables: { siteDiaryId }, sending }),
+    }),
+  )
 }
 
 const tell = (header: string, message?: string) =>

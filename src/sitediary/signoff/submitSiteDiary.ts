@@ -11,9 +11,9 @@ import { inThisSession } from '#/state/session'
 import { isMe } from '#/state/isMe'
 import type { SignatureDetails } from '#/timesheets/sending/inputs'
 import { localNowWithZone } from '#/util/dates'
-import { contentOf, signersOf } from '../diaryContent'
+import { contentOf, signedMeanwhile, signersOf } from '../diaryContent'
 import { type DiaryAnswer, readSiteDiary } from '../readSiteDiary'
-import { showNewest, signedMeanwhile, whyNotSaved } from '../saveSiteDiary'
+import { showNewest, whyNotSaved } from '../saveSiteDiary'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 
 export interface SignOff {
