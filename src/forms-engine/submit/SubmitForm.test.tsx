@@ -1,5 +1,6 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { OfflineStore } from '#/offline/OfflineStore'
 import type { SubmitFormProps } from '../FormProps'
 import { FullForm } from './FullForm'
 
@@ -119,4 +120,11 @@ test.each([
   open(props as Partial<SubmitFormProps>)
   screen.getByText(message)
   expect(screen.queryByLabelText('Area *')).toBeNull()
+})
+
+test('without a connection nobody says that a form doesn’t exist', () => {
+  OfflineStore.setConnection('offline')
+  onTestFinished(() => OfflineStore.setConnection('online'))
+  open({ metadata: undefined })
+  screen.getByText('This information is not available while offline')
 })
