@@ -51,7 +51,7 @@ export class Platform {
   takesWriteKeys = true
   /** Some servers don't let pages of other hosts read the `Date` of their answers. */
   showsDate = true
-  /** Some servers have null where there is nothing to list. */
+  /** Some servers have null where there is nothing to list, and the older API texts for numbers. */
   isPlain = false
   readonly storage: ObjectStorage
   readonly appOrigin: string

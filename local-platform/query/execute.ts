@@ -44,7 +44,7 @@ type Errors = NonNullable<Result['errors']>
 
 interface Context {
   told: Errors
-  /** Null stands for an empty list. */
+  /** Null stands for an empty list, and a text for a number. */
   isPlain: boolean
 }
 
@@ -86,6 +86,7 @@ const fieldResolver: GraphQLFieldResolver<Fields, Context> = (record, args, { to
     const found = record[fieldName]
     const value = typeof found === 'function' ? found(args) : found
     if (isPlain && Array.isArray(value) && !value.length && isListType(info.returnType)) return null
+    if (isPlain && typeof value === 'number') return String(value)
     const size = getDirectiveValues(schema.getDirective('resize')!, fieldNodes[0]!, variableValues)
     return size && typeof value === 'string' ? resized(value, size) : value
   } catch (error) {

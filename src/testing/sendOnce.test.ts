@@ -274,6 +274,7 @@ afterEach(() => {
 describe.each([{ takesWriteKeys: true }, { takesWriteKeys: false }])('servers: %o', ({ takesWriteKeys }) => {
   beforeEach(() => {
     worker.platform.takesWriteKeys = takesWriteKeys
+    worker.platform.isPlain = !takesWriteKeys
     vi.stubEnv('VITE_LOCAL_IDEMPOTENCY_KEY', takesWriteKeys ? 'yes' : 'no')
   })
 

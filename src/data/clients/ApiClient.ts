@@ -8,6 +8,7 @@ import { showOfflineRequestError } from '../reading/showOfflineRequestError'
 import { OfflineStore } from '#/offline/OfflineStore'
 import { apiEndpoints, type EndpointKey, takesWriteKeys } from '../endpoints/endpoints'
 import { failed, NOT_SENT, type ApiResult } from './ApiResult'
+import { idsAsNumbers } from './idsAsNumbers'
 import { fetchRead } from './fetchRead'
 import { withSecondTry } from './patience'
 import { reportApiError } from './reportApiError'
@@ -177,7 +178,8 @@ export class ApiClient {
       return { result: failed(500, new TypeError('Failed to fetch', { cause })) }
     }
     // Nothing and `null` say the same.
-    const body = parsed(text) ?? ''
+    const answered = parsed(text) ?? ''
+    const body = isWrite ? idsAsNumbers(answered) : answered
     const http = response.status
     if (bearer) noteAnswer(bearer, http, errorsIn(body))
     const status = isSuccessStatus(http) ? (ownCode(body) ?? http) : http

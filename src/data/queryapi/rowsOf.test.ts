@@ -28,9 +28,5 @@ test('gives each record the fields that its type promises, whatever the server m
     { id: 12, label: '4101', crew: [{ id: 7, name: 'Mia' }], site: { tags: [], is_open: 1 }, answers },
     { id: 13, label: null, crew: [], site: null },
   ])
-  expect([rowsOf(null, shift), rowsOf(undefined), rowsOf([null, { id: '1' }])]).toEqual([
-    [],
-    [],
-    [{ id: '1' }],
-  ])
+  expect([rowsOf(null, shift), rowsOf(undefined), rowsOf([null, { id: '1' }])]).toEqual([[], [], [{ id: 1 }]])
 })

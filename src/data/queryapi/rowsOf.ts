@@ -1,3 +1,4 @@
+import { idsAsNumbers } from '../clients/idsAsNumbers'
 import { Fragment, Leaf, number, text, type Fields } from './fragment'
 
 type Part = readonly [key: string, kind: unknown]
@@ -51,4 +52,4 @@ function listOf(value: unknown): unknown[] {
 
 /** The records of an answer's list; with a fragment each has the fields that its type promises. */
 export const rowsOf = <Row>(answered: unknown, selects?: unknown): Row[] =>
-  (selects instanceof Fragment ? fitEach(selects, listOf(answered)) : listOf(answered)) as Row[]
+  (selects instanceof Fragment ? fitEach(selects, listOf(answered)) : idsAsNumbers(listOf(answered))) as Row[]

@@ -34,7 +34,7 @@ interface FormRow extends Said {
   modified_by: Named
   created_time: string | null
   modified_time: string | null
-  past_versions: { created_by: Named; created_time: string | null }[]
+  past_versions: { created_by: Named; created_time: string | null }[] | null
   is_locked: boolean
   lock: { locked_by: { id: number; full_name: string } | null } | null
 }
@@ -87,7 +87,7 @@ function haveArrived(
   const isSince = (time: string | null) => timeOf(time) > timeOf(before)
   return (
     (isLatest && isSince(row.modified_time)) ||
-    row.past_versions.some((version) => isMe(version.created_by) && isSince(version.created_time))
+    !!row.past_versions?.some((version) => isMe(version.created_by) && isSince(version.created_time))
   )
 }
 
@@ -108,7 +108,7 @@ async function addFormResultVersion(
 ): Promise<ApiResult<NewVersionAnswer>> {
   const input: NewFormResultVersion = {
     ...idsOf(said),
-    form_result: result.id,
+    form_result: Number(result.id),
     result_data: said.result_data,
     geolocation: result.submit_location,
     modified_time: utcTime(result.modified_time),

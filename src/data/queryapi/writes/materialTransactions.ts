@@ -82,8 +82,8 @@ const chargeableItem: Write<MaterialTransactionCreate, QueryResult<Written>, Mat
       first,
       (row) =>
         links.every((link) => idOf(row[link]) === idOf(sent[link])) &&
-        row.quantity === sent.quantity &&
-        row.rate === sent.rate &&
+        Number(row.quantity) === sent.quantity &&
+        Number(row.rate) === sent.rate &&
         (row.comments ?? '') === sent.comments &&
         docketsOf(row.dockets) === docketsOf(sent.dockets) &&
         holds(row.additional_answers ?? [], sent.additional_answers ?? []),
