@@ -10,6 +10,8 @@ import './ClientApprovalSheet.css'
 
 interface ClientApprovalSheetProps {
   isOpen: boolean
+  /** Of an earlier try with the same docket. */
+  signed?: DocketSignature
   onClose: () => void
   onEdit: () => void
   onSubmit: (signature: DocketSignature) => unknown
@@ -23,8 +25,12 @@ export const ClientApprovalSheet = ({ isOpen, onClose, ...content }: ClientAppro
 )
 
 /** Begins anew with each opening. */
-function Approval({ onEdit, onSubmit }: Pick<ClientApprovalSheetProps, 'onEdit' | 'onSubmit'>) {
-  const [signature, setSignature] = useState(unsigned)
+function Approval({
+  signed = unsigned,
+  onEdit,
+  onSubmit,
+}: Omit<ClientApprovalSheetProps, 'isOpen' | 'onClose'>) {
+  const [signature, setSignature] = useState(signed)
   const [isKeyboardVisible] = useKeyboardVisible()
   return (
     <>

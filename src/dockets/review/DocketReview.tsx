@@ -39,6 +39,8 @@ export const DocketReview = observer(function DocketReview({
   const { savedId } = match.params
   /** What the client reads while they sign. */
   const [read, setRead] = useState<DocketDraft>()
+  /** For another try: the client may have left by then. */
+  const [signed, setSigned] = useState<{ docket?: DocketDraft; signature: DocketSignature }>()
   const draft = DocketProgressStore.get(savedId)
 
   const edit = () => {
@@ -52,6 +54,7 @@ export const DocketReview = observer(function DocketReview({
       // The worker may have gone on with it in another tab.
       if (!isSame(docketDraftOf(savedId), read))
         return void MessageService.addMessage({ variant: 'warning', text: t('decision.changed') })
+      setSigned({ docket: read, signature })
       await here(submitSavedDocket(savedId, signature))
     })
   return (
@@ -76,6 +79,7 @@ export const DocketReview = observer(function DocketReview({
       />
       <ClientApprovalSheet
         isOpen={!!read}
+        signed={isSame(read, signed?.docket) ? signed?.signature : undefined}
         onClose={() => setRead(undefined)}
         onEdit={edit}
         onSubmit={(signature) => telling(() => approve(signature))}

@@ -43,10 +43,6 @@ export async function findHere(id: string): Promise<ExistingFormResult | null> {
 /** What the worker has answered and the server doesn't know yet goes over what the server has. */
 export async function withOwnAnswers(record: FormResult, id: string): Promise<ExistingFormResult> {
   const draft = draftOf(id)
-  // The queue has brought answers there since.
-  const isOld = draft && knownWhenAsked.has(record) && knownWhenAsked.get(record) !== draft.known
-  const newest = isOld && (await readNewest(id))
-  if (newest) return withOwnAnswers(newest, id)
   const result: EditedFormResult = {
     ...(record as EditedFormResult),
     known: toKnown(record),
@@ -58,6 +54,12 @@ export async function withOwnAnswers(record: FormResult, id: string): Promise<Ex
     const { contested } = joinSaid(edit)
     const areTheirs = contested.length > 0 && (await decideOn(record.form)(contested))
     Object.assign(result, joinSaid(edit, areTheirs).said, { unsent, in_progress })
+  }
+  const latest = draftOf(id)
+  if (latest && knownWhenAsked.has(record) && latest.known !== knownWhenAsked.get(record)) {
+    // The queue has brought answers there since.
+    const newest = await readNewest(id)
+    return newest ? withOwnAnswers(newest, id) : latest
   }
   await takeUpInDraft(result)
   return { ...result, begunEmail: draft?.begunEmail } as ExistingFormResult
