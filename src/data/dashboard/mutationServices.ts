@@ -59,6 +59,20 @@ interface Update {
   onSuccess?: Taken
 }
 
+/** What the caller of such a mutation can say of it. */
+export interface QueuedMutationContext {
+  /** The record, where the variables don't name it. */
+  cacheId?: string
+  timesheetCacheId?: string
+  whileNew?: GraphOperation['whileNew']
+  base?: GraphOperation['base']
+  told?: GraphOperation['told']
+  /** Nobody will see to a refusal, so the change stays in the list of failed ones. */
+  keepWhenRefused?: boolean
+  /** More of the `input` that takes a moment to find out. The change lies on the device meanwhile, and waits for it. */
+  inputToCome?: Promise<object | null | undefined>
+}
+
 interface Service<Item extends { __typename: string }> {
   /** The type of the record: what was changed in such records is kept apart, and outlives a crash. */
   record: Item['__typename']
@@ -69,7 +83,7 @@ interface Service<Item extends { __typename: string }> {
   /** The same for other records that the change fills, such as the entries of a timesheet. `record`: as it is stored. */
   ownFieldsAround?(change: QueuedGraphOperation, record: StoreObject | undefined): OwnFields
   /** Names the record in the cache. */
-  getCacheId(operation: GraphOperation, context: Readonly<Record<string, unknown>>): string
+  getCacheId(operation: GraphOperation, context: QueuedMutationContext): string
   /** The variables as they are queued. What only the cache knows goes in here: it may be gone when they are sent. */
   variablesToKeep?(variables: GraphOperation['variables'], cacheId: string): GraphOperation['variables']
   /**

@@ -11,7 +11,7 @@ import { takesWriteKeys } from '../endpoints/endpoints'
 import { documentOperationName } from './documentOperation'
 import { getGraphErrorMessages, toOutcome } from './graphErrors'
 import type * as documents from './documents'
-import { getMutationService, type QueuedMutations } from './mutationServices'
+import { getMutationService, type QueuedMutationContext, type QueuedMutations } from './mutationServices'
 
 /** The queue names it and sends it, also later: for the mutations of `QueuedMutations`, and for these alone. */
 export const queued = { isQueued: true, idempotencyKey: undefined } as const
@@ -22,7 +22,7 @@ interface MutationOptions<Data, Variables> {
   variables: Variables
   /** What keeps it from being carried out twice: `sendOnce`, the queue, or that it comes to the same. */
   sending: [Data] extends [QueuedAnswer] ? typeof queued : Once | Repeatable
-  context?: Record<string, unknown>
+  context?: QueuedMutationContext
 }
 
 export interface SaveResult {

@@ -11,7 +11,7 @@ import { rawRecord } from '../cache/rawRecord'
 import { dashboardCache } from '../dashboardCache'
 import { isHeldUp } from '../graphOperations'
 import { saveRecentRecords } from '../recentRecords'
-import { getMutationService } from '../mutationServices'
+import { getMutationService, type QueuedMutationContext } from '../mutationServices'
 import { showChange } from '../showChanges'
 import { waitForAnswer } from '../waitingCallers'
 
@@ -19,17 +19,6 @@ import { waitForAnswer } from '../waitingCallers'
 const OFFLINE_ANSWER_MS = 500
 /** On a weak signal the worker goes on after this, and the change is sent when it can be. */
 const PATIENCE_MS = 10_000
-
-/** What the context of such a mutation can say, beside what its `MutationService` reads there. */
-export interface QueuedMutationContext {
-  whileNew?: GraphOperation['whileNew']
-  base?: GraphOperation['base']
-  told?: GraphOperation['told']
-  /** Nobody will see to a refusal, so the change stays in the list of failed ones. */
-  keepWhenRefused?: boolean
-  /** More of the `input` that takes a moment to find out. The change lies on the device meanwhile, and waits for it. */
-  inputToCome?: Promise<object | null | undefined>
-}
 
 /**
  * Takes a mutation that works without a connection to the queue, which sends it. The caller gets the server's answer,
@@ -43,8 +32,8 @@ export const offlineLink = new ApolloLink((operation, forward) =>
 
 async function queueOfflineOperation({ operationName, variables, getContext }: ApolloLink.Operation) {
   const owner = queueHost.owner()
-  const context = getContext()
-  const { whileNew, base, told, keepWhenRefused, inputToCome } = context as QueuedMutationContext
+  const context = getContext() as QueuedMutationContext
+  const { whileNew, base, told, keepWhenRefused, inputToCome } = context
   const { type, getCacheId, variablesToKeep } = getMutationService(operationName)!
   const cacheId = getCacheId({ operationName: operationName!, variables }, context)
   const operation: GraphOperation = plainCopy({
