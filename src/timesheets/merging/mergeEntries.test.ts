@@ -1,5 +1,5 @@
 import { DateTime } from 'luxon'
-import { expect, it } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import { seeded } from '../../../local-platform/seeded'
 import { areHoursContested, type Hours, mergeEntries } from './mergeEntries'
 
@@ -170,22 +170,35 @@ it('has each start, break and end from the side that has moved it, and what both
       }
 })
 
-it('joins hours on the day to which the other side has moved them', () => {
-  const moved = (text: string): Hours => ({
+describe('hours on other days', () => {
+  const onDay = (day: number, text: string): Hours => ({
     activityTimes: JSON.parse(
-      JSON.stringify(hours(text).activityTimes).replaceAll('2024-05-01', '2024-05-03'),
+      JSON.stringify(hours(text).activityTimes).replaceAll('2024-05-01', `2024-05-0${day}`),
     ),
   })
-  const versions = [hours('Work 07:00 15:00'), hours('Work 07:00 14:30'), moved('Work 07:15 15:00')] as const
-  expect(areHoursContested(...versions)).toBe(false)
-  const [entry, ...others] = mergeEntries(...versions)
-  const times = [entry!.timeRange!.startAt, entry!.timeRange!.endAt].map((time) =>
-    DateTime.fromISO(time).toMillis(),
-  )
-  expect([times, others]).toEqual([
-    ['07:15', '14:30'].map((time) => DateTime.fromISO(at(time)).plus({ days: 2 }).toMillis()),
-    [],
-  ])
+  const timesOf = ({ activityTimes }: Hours) =>
+    activityTimes!.map(({ timeRange }) =>
+      [timeRange!.startAt, timeRange!.endAt].map((time) => DateTime.fromISO(time).toMillis()),
+    )
+  it.each([
+    ['are joined where the other side has moved them', 1, 1, 3],
+    ['are joined there when they have come back, and the device has followed them on their way', 1, 3, 1],
+  ])('%s', (_what, baseDay, ownDay, theirDay) => {
+    const versions = [
+      onDay(baseDay, 'Work 07:00 15:00'),
+      onDay(ownDay, 'Work 07:00 14:30'),
+      onDay(theirDay, 'Work 07:15 15:00'),
+    ] as const
+    expect(areHoursContested(...versions)).toBe(false)
+    const joined = { activityTimes: mergeEntries(...versions) }
+    expect(timesOf(joined)).toEqual(timesOf(onDay(theirDay, 'Work 07:15 14:30')))
+  })
+
+  it('stay after midnight where somebody has put them', () => {
+    const evening = onDay(1, 'Work 22:00 23:00')
+    const night = onDay(2, 'Work 00:30 05:00')
+    expect(mergeEntries(evening, night, { ...evening, leftAt: at('23:00') })).toEqual(night.activityTimes)
+  })
 })
 
 it('takes the minutes of a break without times from the side that has changed them', () => {

@@ -137,7 +137,7 @@ const rangesOf = ({ activityTimes }: Hours) =>
 function movedDays(from: Hours, to: Hours): number {
   const [before, after] = [rangesOf(from), rangesOf(to)]
   const [start, newStart] = [earliestStart(before), earliestStart(after)]
-  if (!start || !newStart || before.some((range) => findOverlappingRange(range, after))) return 0
+  if (!start || !newStart || meet(from, to)) return 0
   const [day, newDay] = [start, newStart].map((time) => DateTime.fromISO(time).startOf('day'))
   return Math.round(newDay!.diff(day!, 'days').days)
 }
@@ -157,11 +157,18 @@ export function moveTo(there: Hours, hours: Hours): Hours {
 
 type Sides = readonly [base: Hours | undefined, mine: Hours, theirs: Hours]
 
-/** Where the office has moved a timesheet to another day, its hours are compared there. */
-const onOneDay = ([base, mine, theirs]: Sides): Sides =>
-  base && movedDays(base, theirs) !== 0
-    ? [moveTo(theirs, base), moveTo(theirs, mine), theirs]
-    : [base, mine, theirs]
+const meet = (one: Hours, other: Hours) =>
+  rangesOf(one).some((range) => findOverlappingRange(range, rangesOf(other)))
+
+/**
+ * Where the office has moved a timesheet to another day, its hours are compared there. The device may have followed it to
+ * another one before.
+ */
+function onOneDay([base, mine, theirs]: Sides): Sides {
+  if (!base) return [base, mine, theirs]
+  const [before, own] = [moveTo(theirs, base), moveTo(theirs, mine)]
+  return [before, before !== base || meet(before, own) ? own : mine, theirs]
+}
 
 /** What both sides say of each stretch between two moments that somebody has written, and whose word counts. */
 function compareSides([base, mine, theirs]: Sides) {
