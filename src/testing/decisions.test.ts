@@ -307,6 +307,7 @@ const rows: Record<DecisionName, DecisionRow> = {
     },
     change: () => worker.work.leaveRequests.change(newestLeave().id, { status: 'APPROVED' }),
     isDecided: () => newestLeave().status === 'CANCELLED',
+    looksAgain: true,
   },
   leavePhoto: {
     reads: 'getLeaveRequest',
@@ -321,6 +322,7 @@ const rows: Record<DecisionName, DecisionRow> = {
     },
     change: () => worker.work.leaveRequests.change(newestLeave().id, { attachment: 'demo/leave/tablet.png' }),
     isDecided: () => !newestLeave().attachment,
+    looksAgain: true,
   },
   pushedShifts: {
     userId: SAM,

@@ -43,10 +43,12 @@ export interface Once extends FetchOptions {
 /** Carried out twice, the write comes to the same: a status, an address for a file, a preview. */
 export interface Repeatable extends FetchOptions {
   isRepeatable: true
-  /** For a decision: before it goes out once more its caller looks at what others have done. */
+  /** Before it goes out once more its caller looks at what others have done. */
   looksFirst?: true
 }
 export const repeatable: Repeatable = { isRepeatable: true }
+/** For what `decideAgain` decides. */
+export const decided: Repeatable = { isRepeatable: true, looksFirst: true }
 
 /** Nothing that people make goes out in any other way. */
 export type WriteOptions = Once | Repeatable

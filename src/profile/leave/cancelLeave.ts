@@ -1,5 +1,5 @@
-import { decideAsShown } from '#/data/writing/asShown'
-import { repeatable } from '#/data/clients/ApiClient'
+import { decideAgain, decideAsShown } from '#/data/writing/asShown'
+import { decided } from '#/data/clients/ApiClient'
 import {
   cancelWorkerLeaveRequest,
   getLeaveRequest,
@@ -15,12 +15,14 @@ const show = (leave: ShownLeave | null | undefined) => [leave?.status, leave?.st
 /** Cancels a request that still is as its worker sees it: the office may have answered meanwhile. */
 export function cancelLeave(shown: ShownLeave): Promise<SaveResult> {
   const variables = { id: shown.id }
-  return decideAsShown({
-    name: 'leaveCancellation',
-    shown: show(shown),
-    read: async () => (await readAnew(getLeaveRequest, variables)).leaveRequest,
-    show,
-    isDone: (newest) => newest?.status === 'CANCELLED',
-    send: () => runMutation(cancelWorkerLeaveRequest, { variables, sending: repeatable }),
-  })
+  return decideAgain<SaveResult>(() =>
+    decideAsShown({
+      name: 'leaveCancellation',
+      shown: show(shown),
+      read: async () => (await readAnew(getLeaveRequest, variables)).leaveRequest,
+      show,
+      isDone: (newest) => newest?.status === 'CANCELLED',
+      send: () => runMutation(cancelWorkerLeaveRequest, { variables, sending: decided }),
+    }),
+  )
 }

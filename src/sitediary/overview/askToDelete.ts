@@ -2,7 +2,7 @@ import { alertCircleOutline } from 'ionicons/icons'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
 import { decideAgain, decideAsShown } from '#/data/writing/asShown'
-import { repeatable } from '#/data/clients/ApiClient'
+import { decided } from '#/data/clients/ApiClient'
 import { deleteSD } from '#/data/dashboard/documents'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
 import { tryReading } from '#/data/reading/reading'
@@ -31,7 +31,6 @@ export function deleteSiteDiary(
   siteDiaryId: string,
   shown: ReturnType<typeof seenIn>,
 ): Promise<SaveResult> {
-  const sending = { ...repeatable, looksFirst: true } as const
   return decideAgain<SaveResult>(() =>
     decideAsShown({
       name: 'siteDiaryDeletion',
@@ -40,7 +39,7 @@ export function deleteSiteDiary(
       show: seenIn,
       objection: (newest) => (isSettled(newest) ? text('error.messageConfirm') : undefined),
       isDone: ({ supervisorSiteDiary: diary }) => diary?.id !== siteDiaryId,
-      send: () => runMutation(deleteSD, { variables: { siteDiaryId }, sending }),
+      send: () => runMutation(deleteSD, { variables: { siteDiaryId }, sending: decided }),
     }),
   )
 }
