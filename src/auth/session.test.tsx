@@ -1,6 +1,7 @@
 import { get } from 'idb-keyval'
 import { DateTime } from 'luxon'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { RouteStore } from '#/state/navigation/RouteStore'
 import { AppStore } from '#/state/stores/AppStore'
 import type { SessionUser } from '#/state/stores/SessionUser'
 import { onSessionEnd } from '#/util/sessionEnd'
@@ -9,6 +10,7 @@ import type { StorageKey } from '#/offline/storageKeys'
 import { storageService } from '#/offline/storageService'
 import { identityProvider } from './identity/identityProvider'
 import { signIn } from './identity/signIn'
+import { appinit } from './legacy/legacySession'
 import { joinSession } from './sessionParts'
 import { startSession } from './startSession'
 import { makeWay } from './tearDown'
@@ -133,6 +135,16 @@ test('whoever signs in is stored before other tabs hear of it, which would go on
   const [owner, found] = (await heard) as [unknown, Promise<unknown>]
   expect([owner, await found]).toMatchObject([null, { accessToken }])
   otherTab.close()
+})
+
+test('a tab that starts meanwhile takes nothing from whoever is just signing in by another one', async () => {
+  const jwt = AppStore.rawToken
+  AppStore.logoutClear()
+  await storageService.removeItem('user')
+  await appinit()
+  expect(RouteStore.isOnLoginScreen).toBe(true)
+  expect(await stored('jwt', ...unsentKeys)).toEqual({ jwt, ...unsent })
+  RouteStore.popToRoot()
 })
 
 test('who ends a session while offline was wanted can sign in again', async () => {

@@ -18,12 +18,18 @@ export const appinit = (): Promise<void> =>
   whileSessionLasts(async (here) => {
     await here(storageService.initialise())
     await here(restoreStoredSession())
-    await here(restoreToken())
     await here(storageService.setItem('deviceId', AppStore.device.deviceId))
+    // There is nothing to end; somebody may just be coming in by another tab.
+    if (!AppStore.user) return openLogin()
+    await here(restoreToken())
     const { user, region, isLoggedIn } = AppStore
     if (!isLoggedIn || !user?.tenant_id) return logout('refused')
     await here(startKnownSession(user, region))
   })
+
+function openLogin(): void {
+  if (!RouteStore.isOnLoginScreen) RouteStore.pushModal('/login')
+}
 
 /** Of a user whom nobody has to ask for any more. */
 export async function startKnownSession(user: SessionUser, region: string): Promise<void> {
@@ -58,7 +64,7 @@ async function runLogout(reason: EndReason): Promise<void> {
   stopWatchingForeground()
   // What a former session has left there is cleared when the next user signs in.
   if (RouteStore.isOnLoginScreen) return forgetUser()
-  await tearDownSession(reason, leftForLogin(), () => RouteStore.pushModal('/login'))
+  await tearDownSession(reason, leftForLogin(), openLogin)
   tellOtherTabs(null)
 }
 
