@@ -390,6 +390,37 @@ test('a form that is opened while the queue brings its last answers there is sho
   expect(await withOwnAnswers(record!, id)).toMatchObject({ result_data: [{ value: 'South' }] })
 })
 
+test('a late answer takes nothing back of what the page has read of others meanwhile', async () => {
+  const app = await open()
+  const drafts = await import('#/data/queryapi/offline/formDrafts')
+  const { id } = await app.saveFormResult({ ...said('North', 'Dry'), id: app.newId })
+  const read = said('South', 'Muddy')
+  await drafts.takeUpInDraft({ ...read, id, known: read })
+  await drafts.noteDraftAsSent(id, { sent: said('South', 'Dry'), before: said('North', 'Dry') })
+  expect(drafts.draftOf(id)!.known).toMatchObject({ result_data: read.result_data })
+})
+
+test('what the page has read of others stays theirs, though an earlier answer is found to have arrived since', async () => {
+  const app = await open()
+  const { takeUpInDraft } = await import('#/data/queryapi/offline/formDrafts')
+  const { id } = await app.saveFormResult({ ...said('North', 'Dry'), id: app.newId })
+  const { formResults } = worker.work
+  const minuteAgo = worker.work.now().minus({ minutes: 1 }).toISO()!
+  formResults.change(Number(id), { modifiedBy: 11, modifiedAt: minuteAgo })
+  worker.platform.fail({ path: '/form-results/', noAnswer: 'lost', times: 1 })
+  await app.saveFormResult({ ...said('North', 'Wet'), id })
+  await takeUpInDraft({ ...said('West', 'Wet'), id, known: said('West', 'Dry') })
+  const { modifiedAt: createdAt } = formResults.need(Number(id))
+  formResults.change(Number(id), {
+    answers: said('East', 'Wet').result_data,
+    modifiedBy: 13,
+    pastVersions: [{ createdAt, createdBy: 11 }],
+  })
+  for (const change of app.changes()) change.send({ type: 'RETRY' })
+  await app.settled()
+  expect(app.made()).toMatchObject([{ answers: [{ value: 'East' }, { value: 'Wet' }] }])
+})
+
 test('a form that somebody deletes while it is filled in comes back once, when it is handed in', async () => {
   const app = await open()
   const { id } = await app.saveFormResult({ ...at('North'), id: app.newId })

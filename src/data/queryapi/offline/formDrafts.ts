@@ -14,7 +14,7 @@ import type { FormResult } from '../records'
 import type { EntityId } from '../stores/entityTypes'
 import type { FormResultPayload } from '../writes/payloads'
 import { withKnownPlaces, withStoredPaths, type StoredPaths } from '#/data/files/resultAttachments'
-import { toKnown, type Said } from './formEdits'
+import { knownWith, type Brought, type Said } from './formEdits'
 import { unsentRecords } from './lists/keepUnsent'
 import { updateIfThereIsRoom } from './lists/updateOfflineList'
 
@@ -111,37 +111,39 @@ export async function takeUpInDraft(formResult: EditedFormResult): Promise<void>
   if (draft) await tryToKeep({ ...draft, ...formResult })
 }
 
+type Kept = Said & Pick<EditedFormResult, 'known'>
+
 /** What was handed in without a connection, and waits in the queue. The draft may go on from an older state. */
-const changeHandedIn = async (id: EntityId, change: <Result extends Said>(result: Result) => Result) => {
+const changeHandedIn = async (id: EntityId, change: <Result extends Kept>(result: Result) => Result) => {
   if (!unsentRecords().has(recordName('form', id))) return
   await updateIfThereIsRoom('formResults', (rows) =>
-    rows.map((row) => (String(row.id) === String(id) ? change(row as FormResult & Said) : row)),
+    rows.map((row) => (String(row.id) === String(id) ? change(row as FormResult & Kept) : row)),
   )
 }
 
-/** What the server has taken. `isSubmitted`: somebody else has submitted the result. */
-interface Taken {
-  sent: Said
+/** `isSubmitted`: somebody else has submitted the result. */
+interface Taken extends Brought {
   isSubmitted?: boolean
 }
 
 /** The server has these answers of a draft now. `unsent`: the state that they are; what was answered since is still to come. */
-export async function noteDraftAsSent(
-  id: EntityId,
-  { sent, isSubmitted }: Taken,
-  unsent?: number,
-): Promise<void> {
+export async function noteDraftAsSent(id: EntityId, taken: Taken, unsent?: number): Promise<void> {
   const draft = draftOf(id)
   // Another tab goes on with it, and looks for itself.
   if (!draft || !isTabInUse()) return
   const isAll = draft.unsent === unsent
-  if (isAll && isSubmitted) return void (await FormProgressStore.remove(String(id)).catch(console.error))
-  await tryToKeep({ ...draft, known: toKnown(sent), unsent: isAll ? undefined : draft.unsent })
+  if (isAll && taken.isSubmitted)
+    return void (await FormProgressStore.remove(String(id)).catch(console.error))
+  await tryToKeep({
+    ...draft,
+    known: knownWith(taken, draft.known),
+    unsent: isAll ? undefined : draft.unsent,
+  })
 }
 
 /** The same for what was handed in: a correction may wait behind it. */
-export const noteHandedInAsSent = (id: EntityId, { sent }: Taken): Promise<void> =>
-  changeHandedIn(id, (result) => ({ ...result, known: toKnown(sent) }))
+export const noteHandedInAsSent = (id: EntityId, taken: Taken): Promise<void> =>
+  changeHandedIn(id, (result) => ({ ...result, known: knownWith(taken, result.known) }))
 
 /** Where the files of a result lie by now: none goes twice, and one may have left the device when the result is sent again. */
 export async function noteStoredFiles(id: EntityId, stored: StoredPaths): Promise<void> {

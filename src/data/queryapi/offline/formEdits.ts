@@ -59,6 +59,18 @@ export function joinSaid(
   return { said, contested }
 }
 
+/** Answers that the server has taken, and what it had of them before. */
+export interface Brought {
+  sent: Said
+  before?: Said
+}
+
+/** A page may have read a newer record while they were on their way: what others have written since stays known. */
+export function knownWith({ sent, before }: Brought, known: Said | undefined): Said {
+  if (!known) return toKnown(sent)
+  return before ? toKnown(joinSaid({ before, own: sent, newest: known }, true).said) : known
+}
+
 const isAlike = (one: Said, other: Said): boolean => {
   const inOne = ({ result_data }: Said) => ({ '$type:fieldgroup': 1, results: result_data })
   const isAbout = (said: Said, subject: (typeof subjects)[number]) => Number(said[subject]?.id ?? 0)

@@ -18,6 +18,7 @@ import {
   isLacking,
   isSaidIn,
   joinSaid,
+  knownWith,
   subjects,
   toKnown,
   withoutContents,
@@ -63,11 +64,23 @@ export const toSent = (result: FormResultPayload): SentAnswers => ({
 
 interface Change {
   result: FormResultPayload & { id: EntityId }
+  /** What the user's answers began with. */
+  before: Said | undefined
   newest: FormRow
   /** What it shall say: the user's answers over those of others. */
   said: Said
   asVersion: boolean
 }
+
+/** What is kept of a try beside its answers. */
+interface Begun {
+  /** When the result was written last. */
+  at: string | null
+  before?: Said
+}
+/** Earlier versions have kept the time alone. */
+const begunOf = (kept: unknown): Begun =>
+  typeof kept === 'string' ? { at: kept } : { at: null, ...(kept as Partial<Begun> | undefined) }
 
 const timeOf = (time: unknown) => Date.parse(String(time ?? '')) || 0
 
@@ -83,8 +96,9 @@ function haveArrived(
   const isLatest = isMe(row.modified_by) && isSaidIn(row, sent)
   if (isLatest && isSaidIn(sent, row)) return true
   // A correction can't be told from what had arrived before it.
-  if (arrived || !before) return false
-  const isSince = (time: string | null) => timeOf(time) > timeOf(before)
+  const { at } = begunOf(before)
+  if (arrived || !at) return false
+  const isSince = (time: string | null) => timeOf(time) > timeOf(at)
   return (
     (isLatest && isSince(row.modified_time)) ||
     !!row.past_versions?.some((version) => isMe(version.created_by) && isSince(version.created_time))
@@ -141,7 +155,10 @@ const formVersion: Write<Change, ApiResult, SentAnswers & { id: number }> = {
   name: 'formVersion',
   isOfOpenDraft: true,
   essence: ({ result }) => ({ id: Number(result.id), ...toSent(result) }),
-  before: async ({ newest }) => newest.modified_time ?? newest.created_time,
+  before: async ({ newest, before }): Promise<Begun> => ({
+    at: newest.modified_time ?? newest.created_time,
+    before,
+  }),
   async find(sent, first) {
     const [row] = taken(await readRow(sent.id))
     const isThere = !!row && haveArrived(row, sent, first) && (sent.in_progress || !row.in_progress)
@@ -214,7 +231,10 @@ export async function knownIn(
 ): Promise<Said | undefined> {
   const earlier = await tries.find(formVersion.name, String(id))
   const sent = earlier?.content as SentAnswers | undefined
-  if (sent && haveArrived(newest, sent, earlier!)) return sent
+  if (sent && haveArrived(newest, sent, earlier!)) {
+    const { before } = begunOf(earlier!.before)
+    return before ? knownWith({ sent, before }, known) : sent
+  }
   const last = lately().get(String(id))
   return last && isOvertaken(last, newest) ? last.before : known
 }
@@ -261,7 +281,7 @@ export async function changeFormResult(
   const said = { ...joined, result_data: withoutContents(joined.result_data) }
   const isOthers = !!before && hasNews({ before, own: before, newest })
 
-  const change = { result, newest, said, asVersion: asVersion || isOthers }
+  const change = { result, before, newest, said, asVersion: asVersion || isOthers }
   const answer = await here(
     sendOnce(formVersion, change, {
       ...sending,

@@ -32,9 +32,10 @@ import { changeFormResult, toSent, type Changed, type ChangeOptions } from './fo
 import { sendNewFormResult } from './newFormResult'
 import type { FormResultPayload } from './payloads'
 
-/** Where a result is by now. */
+/** Where a result is by now. `before`: what the server had of the user's answers. */
 interface Brought extends Partial<Changed> {
   data: { id: number }
+  before?: Said
 }
 /** `sent`: the answers that the server has by now, to compare later ones with. */
 type Saved = ApiResult<Brought & { sent: Said }>
@@ -55,7 +56,7 @@ async function withFiles(
   { stored = new Map(), reportError }: SendOptions,
 ): Promise<Saved> {
   // What is the device's own stays here.
-  const { known: _known, unsent: _unsent, begunEmail: _email, ...formResult } = edited
+  const { known, unsent: _unsent, begunEmail: _email, ...formResult } = edited
   const { id, result_data: answers, form } = formResult
   const isInUse = inUseFromNow()
   const sent = await whileSessionLasts(async (here) => {
@@ -70,7 +71,7 @@ async function withFiles(
     if (hasUnsentAttachments(result_data)) return filesNotStored(reportError)
     const answer = await here(send({ ...formResult, result_data }))
     return answer.success
-      ? success({ ...answer.body, sent: toKnown({ ...formResult, result_data }) })
+      ? success({ before: known, ...answer.body, sent: toKnown({ ...formResult, result_data }) })
       : answer
   })
   // The user who asked has gone, or goes on in another tab: there is nobody to tell why.
@@ -107,9 +108,13 @@ export async function createFormResult(
         note: async ({ body: { data, had } }) => options.adopt?.(data.id, had ?? toKnown(uploaded)),
       }),
     )
-    const { had } = answer.body ?? {}
-    if (!answer.success || !had || JSON.stringify(had) === JSON.stringify(toSent(uploaded))) return answer
-    return here(change(uploaded, answer.body.data.id, had, { ...options, sending: undefined }))
+    if (!answer.success) return answer
+    const { had } = answer.body
+    const before = toKnown(had ?? uploaded)
+    if (!had || JSON.stringify(had) === JSON.stringify(toSent(uploaded)))
+      return success({ ...answer.body, before })
+    const changed = await here(change(uploaded, answer.body.data.id, had, { ...options, sending: undefined }))
+    return changed.success ? success({ ...changed.body, before }) : changed
   }
   return withFiles({ ...formResult, id: draft }, create, options)
 }
