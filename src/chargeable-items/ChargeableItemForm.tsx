@@ -68,7 +68,8 @@ interface StepsProps extends Omit<ChargeableItemFormProps, 'item' | 'onSubmit'> 
 function Steps(props: StepsProps) {
   const { isNew, questions, isDeleting = false } = props
   const { cancel } = useFormSheet()
-  const { values, setValues, dirty, isSubmitting, submitForm } = useFormikContext<ChargeableItemFormValues>()
+  const { values, setValues, dirty, submitCount, isSubmitting, submitForm } =
+    useFormikContext<ChargeableItemFormValues>()
   const [picker, setPicker] = useState<Picker>()
   const [isPicking, setPicking] = useState(false)
   const { material, quantity, activity, asset, supplier } = values
@@ -108,7 +109,8 @@ function Steps(props: StepsProps) {
           <IonButton
             fill="solid"
             color="primary"
-            disabled={!dirty || !isComplete || isBusy}
+            // The server may have a try that failed: who takes it back has something to save.
+            disabled={!(dirty || submitCount) || !isComplete || isBusy}
             onClick={() => void submitForm()}
           >
             {isBusy ? <IonSpinner name="lines-small" /> : t('Save')}

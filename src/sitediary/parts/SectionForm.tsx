@@ -45,7 +45,8 @@ export function SectionForm<Values extends FormikValues>(props: SectionFormProps
               <IonButton
                 fill="solid"
                 color="primary"
-                disabled={!form.dirty || !isValid(form.values) || form.isSubmitting}
+                // The server may have a try that failed: who takes it back has something to save.
+                disabled={!(form.dirty || form.submitCount) || !isValid(form.values) || form.isSubmitting}
                 onClick={() => void form.submitForm()}
               >
                 {form.isSubmitting ? <IonSpinner name="lines-small" /> : t('siteDiary.save')}
