@@ -131,9 +131,13 @@ it.each([
   20_000,
 )
 
-it.each([{ isAnswered: true }, { isAnswered: false }])(
-  'takes no corrected timesheet of another day for one that has not arrived, its answer known: $isAnswered',
-  async ({ isAnswered }) => {
+it.each([
+  { isAnswered: true, isMoved: false },
+  { isAnswered: false, isMoved: false },
+  { isAnswered: false, isMoved: true },
+])(
+  'takes no corrected timesheet of another day for one that has not arrived, its answer known: $isAnswered, moved: $isMoved',
+  async ({ isAnswered, isMoved }) => {
     const app = await openWithoutWriteKeys()
     const make = await makeTimesheet(app)
     const arrived = fromNowOn()
@@ -144,10 +148,11 @@ it.each([{ isAnswered: true }, { isAnswered: false }])(
     const first = make('First')
     await vi.waitFor(() => expect(arrived()).toEqual(['2020-01-01 First']))
     if (isAnswered) await first
-    work().timesheets.change(worker.arrived().at(-1)!.id, { modifiedBy: 12 })
+    const there = worker.arrived().at(-1)!
+    work().timesheets.change(there.id, { ...(isMoved && onNextDay(there)), modifiedBy: 12 })
     await goOn(app)
     await Promise.all([first, second])
-    expect(arrived()).toEqual(['2020-01-01 First', '2020-01-08 Second'])
+    expect(arrived()).toEqual([`2020-01-0${isMoved ? 2 : 1} First`, '2020-01-08 Second'])
   },
   20_000,
 )

@@ -12,6 +12,7 @@ import { isOthers } from '../record/isOthers'
 import { knownTimesheets } from './endOtherRunningTimesheets'
 import { fetchNewest, fetchSaved } from './fetchSaved'
 import { inputOf, isCreate } from './queuedTimesheets'
+import type { TimesheetInput } from './trackSent'
 
 /* A timesheet without a shift is known again by its worker, day and hours. */
 
@@ -48,16 +49,31 @@ const unansweredCreates = () =>
     .graphOperationServices.map((change) => change.getSnapshot().context)
     .filter(({ operation, sent }) => sent && isCreate(operation))
 
-/** The same where somebody else has moved it to another day since, and perhaps corrected it there. */
+const clockTimes = ({ activityTimes }: Hours) =>
+  (activityTimes ?? [])
+    .flatMap(({ timeRange }) => (timeRange ? [timeRange.startAt, timeRange.endAt] : []))
+    .map((time) => time.slice(11, 16))
+    .sort()
+    .join()
+
+/** On another day it is known by its note, also with other hours. Without one many have the usual hours: all must be the same. */
+function isSameWork(input: TimesheetInput, saved: Saved): boolean {
+  const there = toServerVersion(saved)!
+  if (!input.comments) return clockTimes(there) === clockTimes(input)
+  return !!saved.comments?.includes(input.comments) && isInHours(moveTo(there, input), saved)
+}
+
+/**
+ * The same where somebody else has moved it to another day since. On a day for which one is on its way as well, it would be that
+ * one.
+ */
 async function findMoved(change: QueuedGraphOperation): Promise<Saved | undefined> {
-  const input = inputOf(change.operation)
-  const others = unansweredCreates().filter((other) => other.cacheId !== change.cacheId)
-  const mayBeIt = (id: number, date: string) => date !== input.date && !madeHere(change, date).includes(id)
+  const days = unansweredCreates().map(({ operation }) => inputOf(operation).date)
+  const mayBeIt = (id: number, date: string) => !days.includes(date) && !madeHere(change, date).includes(id)
   for await (const saved of fetchNewest(mayBeIt)) {
     if (Date.parse(saved.createdAt ?? '') < (change.sentSince ?? 0)) return undefined
     const isMoved = isOthers(saved) && isMadeSince(change, saved) && !saved.trackingAllocation
-    const isOther = others.some((other) => mayBeLeftBy(other, saved))
-    if (isMoved && !isOther && isInHours(moveTo(toServerVersion(saved)!, input), saved)) return saved
+    if (isMoved && isSameWork(inputOf(change.operation), saved)) return saved
   }
   return undefined
 }
