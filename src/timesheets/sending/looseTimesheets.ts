@@ -12,7 +12,6 @@ import { isOthers } from '../record/isOthers'
 import { knownTimesheets } from './endOtherRunningTimesheets'
 import { fetchNewest, fetchSaved } from './fetchSaved'
 import { inputOf, isCreate } from './queuedTimesheets'
-import type { TimesheetInput } from './trackSent'
 
 /* A timesheet without a shift is known again by its worker, day and hours. */
 
@@ -57,23 +56,25 @@ const clockTimes = ({ activityTimes }: Hours) =>
     .join()
 
 /** On another day it is known by its note, also with other hours. Without one many have the usual hours: all must be the same. */
-function isSameWork(input: TimesheetInput, saved: Saved): boolean {
+function isSameWork({ operation }: QueuedGraphOperation, saved: Saved): boolean {
+  const input = inputOf(operation)
   const there = toServerVersion(saved)!
   if (!input.comments) return clockTimes(there) === clockTimes(input)
   return !!saved.comments?.includes(input.comments) && isInHours(moveTo(there, input), saved)
 }
 
-/**
- * The same where somebody else has moved it to another day since. On a day for which one is on its way as well, it would be that
- * one.
- */
+/** The same where somebody else has moved it to another day since. */
 async function findMoved(change: QueuedGraphOperation): Promise<Saved | undefined> {
-  const days = unansweredCreates().map(({ operation }) => inputOf(operation).date)
-  const mayBeIt = (id: number, date: string) => !days.includes(date) && !madeHere(change, date).includes(id)
+  const others = unansweredCreates().filter((other) => other.cacheId !== change.cacheId)
+  // Hours that are there twice are noticed sooner than those that are lost.
+  const mayBeOther = (saved: Saved) =>
+    others.some((other) => mayBeLeftBy(other, saved) || isSameWork(other, saved))
+  const { date: own } = inputOf(change.operation)
+  const mayBeIt = (id: number, date: string) => date !== own && !madeHere(change, date).includes(id)
   for await (const saved of fetchNewest(mayBeIt)) {
     if (Date.parse(saved.createdAt ?? '') < (change.sentSince ?? 0)) return undefined
     const isMoved = isOthers(saved) && isMadeSince(change, saved) && !saved.trackingAllocation
-    if (isMoved && isSameWork(inputOf(change.operation), saved)) return saved
+    if (isMoved && isSameWork(change, saved) && !mayBeOther(saved)) return saved
   }
   return undefined
 }
