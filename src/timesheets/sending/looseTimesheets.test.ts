@@ -131,23 +131,31 @@ it.each([
   20_000,
 )
 
-it.each([{ isAnswered: true }, { isAnswered: false }])(
-  'takes no corrected timesheet of another day for one that has not arrived, its answer known: $isAnswered',
-  async ({ isAnswered }) => {
+it.each([
+  { isAnswered: true, isMoved: false, notes: ['First', 'Second'] },
+  { isAnswered: false, isMoved: false, notes: ['First', 'Second'] },
+  { isAnswered: false, isMoved: true, notes: ['First', 'Second'] },
+  { isAnswered: false, isMoved: true, notes: ['', ''] },
+])(
+  'takes no corrected timesheet of another day for one that has not arrived, its answer known: $isAnswered, moved: $isMoved, notes: $notes',
+  async ({ isAnswered, isMoved, notes: [one, other] }) => {
     const app = await openWithoutWriteKeys()
     const make = await makeTimesheet(app)
     const arrived = fromNowOn()
     worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'unsent', times: 1 })
-    const second = make('Second', '2020-01-08')
+    const second = make(other!, '2020-01-08')
     await vi.waitFor(() => expect(worker.platform.arrived('saveDailyLogTimesheet').length).toBeGreaterThan(0))
     if (!isAnswered) worker.platform.fail({ operation: 'saveDailyLogTimesheet', noAnswer: 'lost', times: 1 })
-    const first = make('First')
-    await vi.waitFor(() => expect(arrived()).toEqual(['2020-01-01 First']))
+    const first = make(one!)
+    await vi.waitFor(() => expect(arrived()).toEqual([`2020-01-01 ${one}`]))
     if (isAnswered) await first
-    work().timesheets.change(worker.arrived().at(-1)!.id, { modifiedBy: 12 })
+    const there = worker.arrived().at(-1)!
+    work().timesheets.change(there.id, { ...(isMoved && onNextDay(there)), modifiedBy: 12 })
     await goOn(app)
     await Promise.all([first, second])
-    expect(arrived()).toEqual(['2020-01-01 First', '2020-01-08 Second'])
+    const expected = [`2020-01-0${isMoved ? 2 : 1} ${one}`, `2020-01-08 ${other}`]
+    // Without notes the first may be there twice, but none is lost.
+    expect(arrived()).toEqual(one ? expected : expect.arrayContaining(expected))
   },
   20_000,
 )

@@ -49,16 +49,33 @@ const unansweredCreates = () =>
     .graphOperationServices.map(contextOf)
     .filter(({ operation, sent }) => sent && isCreate(operation))
 
-/** The same where somebody else has moved it to another day since, and perhaps corrected it there. */
+const clockTimes = ({ activityTimes }: Hours) =>
+  (activityTimes ?? [])
+    .flatMap(({ timeRange }) => (timeRange ? [timeRange.startAt, timeRange.endAt] : []))
+    .map((time) => time.slice(11, 16))
+    .sort()
+    .join()
+
+/** On another day it is known by its note, also with other hours. Without one many have the usual hours: all must be the same. */
+function isSameWork({ operation }: QueuedGraphOperation, saved: Saved): boolean {
+  const input = inputOf(operation)
+  const there = toServerVersion(saved)!
+  if (!input.comments) return clockTimes(there) === clockTimes(input)
+  return !!saved.comments?.includes(input.comments) && isInHours(moveTo(there, input), saved)
+}
+
+/** The same where somebody else has moved it to another day since. */
 async function findMoved(change: QueuedGraphOperation): Promise<Saved | undefined> {
-  const input = inputOf(change.operation)
   const others = unansweredCreates().filter((other) => other.cacheId !== change.cacheId)
-  const mayBeIt = (id: number, date: string) => date !== input.date && !madeHere(change, date).includes(id)
+  // Hours that are there twice are noticed sooner than those that are lost.
+  const mayBeOther = (saved: Saved) =>
+    others.some((other) => mayBeLeftBy(other, saved) || isSameWork(other, saved))
+  const { date: own } = inputOf(change.operation)
+  const mayBeIt = (id: number, date: string) => date !== own && !madeHere(change, date).includes(id)
   for await (const saved of fetchNewest(mayBeIt)) {
     if (Date.parse(saved.createdAt ?? '') < (change.sentSince ?? 0)) return undefined
     const isMoved = isOthers(saved) && isMadeSince(change, saved) && !saved.trackingAllocation
-    const isOther = others.some((other) => mayBeLeftBy(other, saved))
-    if (isMoved && !isOther && isInHours(moveTo(toServerVersion(saved)!, input), saved)) return saved
+    if (isMoved && isSameWork(change, saved) && !mayBeOther(saved)) return saved
   }
   return undefined
 }
