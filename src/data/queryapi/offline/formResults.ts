@@ -18,7 +18,11 @@ import type { EditedFormResult } from './formDrafts'
 
 const now = () => makeFormattedDate().as('apiPost')
 const me = () => ({ id: Number(AppStore.user?.user_id), full_name: AppStore.user?.fullName ?? '' })
-const sameId = (one: unknown, other: unknown) => String(one) === String(other)
+/** What lies in a list may still go by its former id. */
+const sameId = (...ids: [unknown, unknown]) => {
+  const [one, other] = ids.map((id) => currentId(String(id)))
+  return one === other
+}
 
 /** A form result as the server would give it back, but for the versions before it: only the stored one knows them. */
 export async function makeOfflineFormResult(payload: FormResultPayload): Promise<FormResult> {

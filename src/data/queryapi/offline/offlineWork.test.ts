@@ -43,6 +43,16 @@ test.each(['timesheets', 'formResults', 'digitalDockets'] as const)(
   },
 )
 
+test('a timesheet that is changed while it takes its id from the server is on the device once', async () => {
+  const app = await worker.open({ isOnline: false })
+  await app.createTimesheets([samples.timesheet()], 'form')
+  const { id } = (await app.getOfflineList('timesheets'))![0]!
+  const { noteAdoptedId } = await import('#/offline/adoptedIds')
+  noteAdoptedId(String(id), 70099)
+  await app.updateTimesheets({ id, comments: 'Rain' })
+  expect(await app.getOfflineList('timesheets')).toMatchObject([{ id: 70099, comments: 'Rain' }])
+})
+
 test('what was not sent stays through a refresh, and what was refused can be repaired after it', async () => {
   const app = await worker.open()
   await app.refreshLists()

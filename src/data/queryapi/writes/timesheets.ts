@@ -373,8 +373,11 @@ async function updateOffline(change: TimesheetChange): Promise<void> {
   await updateOfflineList('timesheets', (stored) => {
     // The server may have given it an id while this waited for its turn.
     const id = Number(currentId(change.id))
-    const known = stored.find((one) => one.id === id)
-    record = changeOfflineTimesheet(known ?? DataStore.timesheets.get(id), { ...change, id })
+    const known = stored.find((one) => Number(currentId(one.id)) === id)
+    record = changeOfflineTimesheet(known ? { ...known, id } : DataStore.timesheets.get(id), {
+      ...change,
+      id,
+    })
     return known ? stored.map((one) => (one === known ? record : one)) : [record, ...stored]
   })
   DataStore.timesheets.updateItem(record.id, record)
