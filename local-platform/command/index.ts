@@ -92,4 +92,17 @@ export function commandApi(platform: Platform): Service {
   }
 }
 
-const readBodyOf = (call: Call) => readJson(call) as never
+/** Ids are numbers, those of the records and those that they name. */
+function needNumbers(record: object): void {
+  for (const [name, value] of Object.entries(record)) {
+    if (name === 'id' && typeof value === 'string')
+      throw new Refusal(400, `The id "${value}" is not a number`)
+    if (value && typeof value === 'object' && name !== 'result_data') needNumbers(value)
+  }
+}
+
+function readBodyOf(call: Call) {
+  const body = readJson(call)
+  needNumbers(body)
+  return body as never
+}

@@ -1,12 +1,12 @@
 import {
   executeSync,
+  GraphQLError,
   getDirectiveValues,
   isListType,
   parse,
   responsePathAsArray,
   validate,
   type DocumentNode,
-  type GraphQLError,
   type GraphQLFieldResolver,
   type GraphQLSchema,
 } from 'graphql'
@@ -73,7 +73,8 @@ export function execute(
     fieldResolver,
   })
   for (const { message, path, originalError } of errors) {
-    if (originalError && !(originalError instanceof Refusal)) throw originalError
+    const isTold = !originalError || originalError instanceof Refusal || originalError instanceof GraphQLError
+    if (!isTold) throw originalError
     told.push({ message, path })
   }
   return { data, ...(told.length && { errors: told }) }

@@ -165,14 +165,16 @@ test('an older site diary is refused as a whole for overlapping times, and tells
   const row = {
     user: NOAH,
     task: work.roles.all()[0].id,
+    start_time: '07:00',
     start_datetime: '2020-01-06T07:00',
+    end_time: '15:00',
     end_datetime: '2020-01-06T15:00',
     break_time: 30,
   }
   const input = {
     order: order.id,
     site_diary_date: '2020-01-06',
-    signature: { data: 'data:image/png;base64,AAAA' },
+    signature: 'data:image/png;base64,AAAA',
     notes: [{ description: 'Dry' }],
     contact_emails: ['client@example.com'],
     timesheets: [row],

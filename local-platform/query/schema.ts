@@ -1,4 +1,5 @@
 import { buildSchema, type GraphQLSchema } from 'graphql'
+import { inputs } from './inputs'
 import { answers, readOnly, records } from './records'
 
 /** What can be asked. */
@@ -164,7 +165,7 @@ const options = `
   }
   input Kind_OrderBy { field: String, direction: String, values: Value }`
 
-const VALUES = ['Int', 'String', 'Boolean']
+const VALUES = ['Int', 'Float', 'String', 'Boolean']
 
 function schemaOf(roots: string, records: Record<string, string>): GraphQLSchema {
   const fieldOf = (text: string) => (text.includes(':') ? text : `${text}: Value`)
@@ -175,7 +176,7 @@ function schemaOf(roots: string, records: Record<string, string>): GraphQLSchema
   const named = new Set([...text.matchAll(/: ?\[*(\w+)/g)].map(([, name]) => name!))
   // What is sent and not described takes any value.
   const inputs = [...named].flatMap((name) => {
-    if (VALUES.includes(name) || text.includes(`type ${name} {`)) return []
+    if (VALUES.includes(name) || new RegExp(`(type|input) ${name} {`).test(text)) return []
     const [, kind] = /^(\w+)_Options$/.exec(name) ?? []
     return kind ? options.replaceAll('Kind', kind) : `scalar ${name}`
   })
@@ -185,4 +186,4 @@ function schemaOf(roots: string, records: Record<string, string>): GraphQLSchema
 
 export const readSchema = schemaOf(reads, { ...records, ...readOnly })
 /** One of its own, since `JournalEntry` is a record there and an input here. */
-export const writeSchema = schemaOf(writes, { ...records, ...answers })
+export const writeSchema = schemaOf(writes + inputs, { ...records, ...answers })

@@ -110,7 +110,7 @@ test.each<[string, string, string, () => unknown, number?]>([
     () => ({
       start_datetime: '2030-01-01T00:00:00',
       end_datetime: '2030-01-02T23:59:59',
-      leave_type: { id: String(work.leaveTypes.all()[0].id) },
+      leave_type: { id: work.leaveTypes.all()[0].id },
     }),
   ],
 ])('%s is carried out', async (field, argument, selection, value, userId) => {
@@ -152,7 +152,7 @@ test('who may not is refused', async () => {
   const foreign = work.materialTransactions.change(work.materialTransactions.all()[0].id, { orderId })
   const refusals = await Promise.all([
     write('Orders.create', 'order', 'id', { client: { id: order().clientId } }),
-    write('Users.update', 'user', 'id', { id: SAM, first_name: 'X' }),
+    write('Users.update', 'user', 'id', { id: String(SAM), first_name: 'X' }),
     write('MaterialTransactions.delete', 'id', 'id', foreign.id),
     write('Documents.emailAttachment', 'email', 'emailSent', { recipients: [] }),
   ])

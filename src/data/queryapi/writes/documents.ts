@@ -58,7 +58,7 @@ const proof: Write<ComplianceRequest & { kind: keyof typeof kinds }, QueryResult
     const { operation, filename, withoutDate } = kinds[kind]
     const documentUpload = {
       document_name: request.compliance.primary,
-      object: request.compliance.value,
+      object: Number(request.compliance.value),
       expiry_date: request.expiryDate ?? withoutDate,
       issue_date: request.issueDate ?? withoutDate,
       comments: request.comments,

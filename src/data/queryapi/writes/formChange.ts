@@ -147,7 +147,7 @@ async function sendChange(change: Change, options: Once): Promise<ApiResult> {
     // A submission is worth more than what was there before it.
     if (!submits || (!answer.success && isUnanswered(answer))) return answer
   }
-  const body = { ...result, ...said, in_progress: result.in_progress !== false }
+  const body = { ...result, ...said, id: Number(result.id), in_progress: result.in_progress !== false }
   return getCommandClient().put(`/form-results/${result.id}`, body, !options.isQuiet, options)
 }
 

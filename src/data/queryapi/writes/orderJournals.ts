@@ -51,8 +51,10 @@ const journalEntry: Write<OrderJournalInput, QueryResult<Created>> = {
     return found && success({ JournalEntries: { createOrderJournal: found } })
   },
   recordOf: ({ body }) => body?.JournalEntries.createOrderJournal.id,
-  send: (journal, options) =>
-    mutationClient.mutation<Created>({ query: create, variables: { journal } }, true, options),
+  send(entry, options) {
+    const journal = { ...entry, identifier: Number(entry.identifier) }
+    return mutationClient.mutation<Created>({ query: create, variables: { journal } }, true, options)
+  },
 }
 
 /** Leaves a message on an order; on success the new entry, as the lists hold it. */

@@ -90,7 +90,8 @@ const leaveRequest: Write<LeaveRequestCreate, QueryResult<unknown>> = {
     return found && success(found)
   },
   send: (request, options) => {
-    const variables = { leave_request: { ...request, user: { id: ownId() } } }
+    const leave_type = { id: Number(request.leave_type.id) }
+    const variables = { leave_request: { ...request, leave_type, user: { id: ownId() } } }
     return mutationClient.mutation({ query: createLeave, variables }, true, options)
   },
 }

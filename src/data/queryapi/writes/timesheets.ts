@@ -44,7 +44,11 @@ const inCommand = <Options extends FetchOptions>(
   timesheets: readonly Partial<TimesheetPayload>[],
   options?: Options,
 ) => ({
-  body: { items: timesheets.map(({ utcOffset: _offset, ...item }) => item) },
+  body: {
+    items: timesheets.map(({ utcOffset: _offset, ...item }) =>
+      item.id ? { ...item, id: Number(item.id) } : item,
+    ),
+  },
   fetchOptions: { ...options, utcOffset: timesheets[0]?.utcOffset } as Options,
 })
 
