@@ -6,6 +6,18 @@ import '#/testing/wholePage'
 import { encodeGlobalId } from '#/util/globalId'
 import type { Change, RecordEdit } from './sectionChange'
 
+interface KitInput {
+  onIonInput: (event: { detail: { value: string } }) => void
+}
+
+// The kit's own tells nothing outside a browser.
+vi.mock('@ionic/react', async (original) => ({
+  ...(await original<object>()),
+  IonTextarea: ({ onIonInput }: KitInput) => (
+    <textarea onChange={({ target }) => onIonInput({ detail: { value: target.value } })} />
+  ),
+}))
+
 const worker = playOlderWorker()
 
 interface Row {
@@ -240,6 +252,21 @@ test('a note stays the same one when a colleague signs the diary in its older de
   change([{ id: 1, description: 'Gate', attachment: null }, ...diary().notes])
   // The colleague has deleted that very one: the other stays.
   expect(await remove(() => change(diary().notes.slice(1)))).toEqual([true, ['Gate', 'Crane']])
+})
+
+test('who changes a note that somebody has deleted changes no other one that says the same', async () => {
+  const { read, others, answer, identifier } = await openDiary()
+  const { fireEvent, render } = await import('@testing-library/react')
+  const { NoteSheet } = await import('./notes/NoteSheet')
+  await others({ addNotes: [{ description: 'Gate' }, { description: 'Gate' }] })
+  const [note] = (await read()).notes!
+  const sheet = render(<NoteSheet siteDiaryIdentifier={identifier} note={note} />)
+  await others({ removeNotes: [note!.id] })
+  fireEvent.change(sheet.getByRole('textbox'), { target: { value: 'Gate 2' } })
+  fireEvent.click(sheet.getByText('Save'))
+  await answer(false)
+  const notes = async () => (await read()).notes!.map(({ description }) => description)
+  await expect.poll(notes).toEqual(['Gate', 'Gate 2'])
 })
 
 test('signatures that a supervisor has not seen are taken back only when they say so', async () => {

@@ -204,7 +204,9 @@ async function send<Content, Result extends Answer, Essence>(
       console.error('[gt]: Unable to note what the server has taken:', error)
       return answer
     }
-    await here(tries.forget(one, { draft, record: answer.success ? write.recordOf?.(answer) : undefined }))
+    // Of a correction not every server names the record again.
+    const [record] = [answer, one.arrived as Result].map((told) => recordIn(write, told)).filter(Boolean)
+    await here(tries.forget(one, { draft, record: answer.success ? record : undefined }))
     return answer
   }
 
@@ -228,7 +230,7 @@ async function send<Content, Result extends Answer, Essence>(
       others = await here(tries.others(write.name, draft))
       const news = others.filter((id) => !known.includes(id))
       // Another draft has heard meanwhile that this is what it has become.
-      return found && [write.recordOf?.(found)].flat().some((id) => news.includes(id!)) ? look() : found
+      return found && [recordIn(write, found)].flat().some((id) => news.includes(id!)) ? look() : found
     }
     let there = await here(look())
     const doubt = there && turn !== 'follow-up' && (isSame || correct) && write.isAnonymous?.(sent, there)
@@ -267,14 +269,18 @@ async function send<Content, Result extends Answer, Essence>(
   return isOpen(result) ? result : here(settle(attempt, result))
 }
 
+type Naming<Result extends Answer> = Pick<Write<never, Result>, 'recordOf'>
+
+/** The record that an answer names, if it names any. */
+function recordIn<Result extends Answer>({ recordOf }: Naming<Result>, answer: Result): Try['record'] {
+  const record = tryOrDefault(() => recordOf?.(answer), undefined)
+  const records = [record].flat()
+  return records.length > 0 && records.every(Boolean) ? record : undefined
+}
+
 /** A success that doesn't name the record is as good as no answer: it has to be looked for. */
-function whenTold<Result extends Answer>(
-  { recordOf }: Pick<Write<never, Result>, 'recordOf'>,
-  answer: Result,
-): Result {
-  if (!answer.success || !recordOf) return answer
-  const records = [tryOrDefault(() => recordOf(answer))].flat()
-  if (records.length > 0 && records.every(Boolean)) return answer
+function whenTold<Result extends Answer>(write: Naming<Result>, answer: Result): Result {
+  if (!answer.success || !write.recordOf || recordIn(write, answer)) return answer
   return { ...failed(500, new Error('The answer names no record')), isUnanswered: true } as never
 }
 

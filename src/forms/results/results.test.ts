@@ -379,6 +379,18 @@ test('what others write while the user says whose answer counts is not taken bac
   expect(app.made()).toMatchObject([{ answers: [{ value: 'South' }, { value: 'Muddy' }] }])
 })
 
+test('an answer stays with its question, also where a form names its questions by texts', async () => {
+  const app = await open()
+  const { id } = await app.saveFormResult({ ...at('North'), id: app.newId })
+  const answers = [
+    { field_id: 1, value: 'North' },
+    { field_id: '2', value: 'Muddy' },
+  ]
+  worker.work.formResults.change(Number(id), { answers, modifiedBy: 13 })
+  await app.saveFormResult({ ...at('South'), id })
+  expect(app.made()[0]!.answers).toEqual([{ field_id: 1, value: 'South' }, answers[1]])
+})
+
 test('a form that is opened while the queue brings its last answers there is shown with them', async () => {
   const app = await open()
   const { readNewest, withOwnAnswers } = await import('./openResult')

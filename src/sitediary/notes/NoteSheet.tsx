@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { CountedTextArea } from '#/components/kit/CountedTextArea'
 import { DeleteFooter } from '#/components/kit/DeleteFooter'
 import { useFormSheet } from '#/components/kit/FormSheet'
@@ -10,6 +11,7 @@ import { describeBy } from '#/state/edits'
 import type { PickedImage } from '#/state/media'
 import { findAgain } from '../findAgain'
 import { SectionForm } from '../parts/SectionForm'
+import { shownSiteDiary } from '../readSiteDiary'
 import type { Change } from '../sectionChange'
 import type { SiteDiaryIdentifier } from '../siteDiaryIdentifier'
 import { useSaveSiteDiary } from '../useSaveSiteDiary'
@@ -37,6 +39,7 @@ export function NoteSheet({ siteDiaryIdentifier, note }: NoteSheetProps) {
   const { done } = useFormSheet()
   const { uploadImages } = useUploadImages()
   const { saveSiteDiary, removeRecord, isLoading } = useSaveSiteDiary(siteDiaryIdentifier)
+  const [known] = useState(() => shownSiteDiary(siteDiaryIdentifier)?.supervisorSiteDiary?.notes ?? [])
   const texts = {
     successText: t('siteDiary.notes.save.success'),
     errorText: t('siteDiary.notes.save.error'),
@@ -75,12 +78,12 @@ export function NoteSheet({ siteDiaryIdentifier, note }: NoteSheetProps) {
         before: toFields(note),
         own: { description, attachment },
         find({ notes }) {
-          const newest = findAgain(notes, note)
+          const newest = findAgain(notes, note, known)
           return newest && toFields(newest)
         },
         describe: describeBy({ description: 'siteDiary.note', attachment: 'Image' }),
         toChange(changes, _fields, diary) {
-          const { id } = findAgain(diary.notes, note)!
+          const { id } = findAgain(diary.notes, note, known)!
           return {
             input: { updateNotes: [{ id, ...changes }] },
             show: ({ notes }) => ({

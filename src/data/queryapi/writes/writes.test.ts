@@ -129,6 +129,20 @@ test.each([
   expect(row.records().all().at(-1)).toMatchObject({ comments: 'Second' })
 })
 
+test.each([null, '', { success: true }])('a correction has arrived though its answer is %j', async (body) => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const app = await worker.open()
+  const send = (comments: string, draft = 'form') =>
+    app.createTimesheets([{ ...samples.timesheet(), comments }], draft)
+  worker.platform.fail({ path: '/timesheets', method: 'POST', noAnswer: 'lost', times: 1 })
+  await send('First')
+  worker.platform.fail({ path: '/timesheets', method: 'PUT', body })
+  expect(await send('Second')).toMatchObject({ success: true })
+  expect(worker.work.timesheets.all().at(-1)).toMatchObject({ comments: 'Second' })
+  const tried = await app.storageService.getItem('unanswered_writes', [])
+  expect(tried).toMatchObject([{ draft: 'form', record: [worker.work.timesheets.all().at(-1)!.id] }])
+})
+
 test('a correction that waits for the first try is not sent as the next one’s', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const app = await worker.open()
