@@ -108,6 +108,18 @@ test.describe('a screen that breaks', () => {
     })
 })
 
+test('a screen whose code was cut off comes by itself with the connection', async ({ page, context }) => {
+  const menu = /SecondaryMenu-[^/]*\.js$/
+  await page.route(menu, (route) => route.abort())
+  await signIn(page, 'mia')
+  await context.setOffline(true)
+  await page.getByTestId('menu-button').click()
+  await expect(page.getByText('not available while offline')).toBeVisible()
+  await page.unroute(menu)
+  await context.setOffline(false)
+  await expect(page.getByRole('heading', { name: 'Explore', exact: true })).toBeVisible()
+})
+
 /** One screen of each room, with what its heading says. */
 const rooms = {
   '/menu': 'Explore',

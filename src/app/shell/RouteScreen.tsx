@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from 'react'
 import { Page } from '#/components/kit/Page'
+import { useAtNextChance } from '#/data/reading/useAtNextChance'
 import type { HistoryLocation } from '#/state/navigation/HashHistory'
 import type { RouteMatch } from '#/state/navigation/matchRoute'
 import { RouteStore } from '#/state/navigation/RouteStore'
@@ -14,10 +15,14 @@ export function RouteScreen({ match, location }: { match: RouteMatch; location: 
   const load = useCallback(
     () =>
       loadScreen(match.path).then(
-        (loaded) => setScreen(() => loaded),
+        (loaded) => {
+          setScreen(() => loaded)
+          return loaded
+        },
         (error: unknown) => {
           console.error('[gt]: Unable to load the screen:', error)
           setFailed(true)
+          return null
         },
       ),
     [match.path],
@@ -26,6 +31,7 @@ export function RouteScreen({ match, location }: { match: RouteMatch; location: 
   useEffect(() => {
     if (!Screen) void load()
   }, [Screen, load])
+  useAtNextChance(hasFailed && !Screen, load)
 
   if (Screen) return <Screen match={match} location={location} history={RouteStore.historyInstance} />
   if (!hasFailed) return <Page loading />
