@@ -151,11 +151,12 @@ test.each(Object.entries(rows))(
 
 describe.each([
   { how: { errors: ['The site can’t be told'] } },
+  { how: { errors: ['The site can never be told'], times: 9 } },
   { how: { status: 200, body: { data: {} } } },
 ])('an answer that leaves it open: $how', ({ how }) => {
   test.each(Object.entries(rows))('%s is there once', async (operation, row) => {
     const { app } = await open(row)
-    worker.platform.fail({ operation, ...how, times: 1 })
+    worker.platform.fail({ operation, times: 1, ...how })
     expect(await row.make(app)).toMatchObject({ success: true })
     const made = row.shown(app)
     await app.settled()

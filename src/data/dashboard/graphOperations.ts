@@ -68,9 +68,12 @@ const noWord = (cause: unknown) => new NoAnswer(getGraphErrorMessages(cause)[0],
 export const graphOperations: QueueKind<QueuedGraphOperation> = {
   async send(change) {
     const service = serviceOf(change)
-    const { request, data, error } = await deliver(change)
+    const { request, data, error: told } = await deliver(change)
+    const isDone = saysDone(data)
+    // Said again, errors beside the record only tell that the server can't tell everything: they would come each time.
+    const error = isDone && change.isRepeated ? undefined : told
     // Errors beside the record, or neither: the server has not said whether it has it.
-    const isClear = request.isThere || saysDone(data) !== !!error
+    const isClear = request.isThere || isDone !== !!error
     if (error || !isClear) {
       const outcome = isClear ? toOutcome(error, service.fallBackErrorMessage?.()) : noWord(error)
       if (!(outcome instanceof Refused)) {
