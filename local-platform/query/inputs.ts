@@ -68,9 +68,9 @@ export const inputs = `
   input DiaryHours {
     id: Int, user: Int!, task: Int!, allocation: Int, break_time: Int, total_time: String
     start_time: String!, start_datetime: String!, end_time: String!, end_datetime: String!
-    activities: [DiaryActivity!], allowances: [Int!], work_items: [DiaryWorkItem!], assets: [Int!]
+    activities: [DiaryHoursActivity!], allowances: [Int!], work_items: [DiaryWorkItem!], assets: [Int!]
   }
-  input DiaryActivity {
+  input DiaryHoursActivity {
     activity: Int!, start_time: String, start_datetime: String!, end_time: String, end_datetime: String!
   }
   input DiaryWorkItem { work_item: Int!, start_time: String!, end_time: String! }
