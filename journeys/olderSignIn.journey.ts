@@ -108,9 +108,10 @@ test('a new password by e-mail, for the region that was picked', async ({ page, 
 
 test('by a link, whose token stays nowhere', async ({ page, platform }) => {
   takePath(platform, 0)
+  let links = 0
   const follow = async (token: string) => {
-    // A page of its own, as when a mail opens the link.
-    await page.goto(`/?${token.slice(-5)}#/login/sso/aus/${token}`)
+    // A page of its own, as when a mail opens the link: also for two tokens of one second, which are the same.
+    await page.goto(`/?${++links}#/login/sso/aus/${token}`)
     return token
   }
   const told: string[] = []
