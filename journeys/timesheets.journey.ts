@@ -267,3 +267,14 @@ test('hours that the server refuses open as the worker left them, and arrive onc
   expect(timesheet).toMatchObject({ comments: 'Pier 3 is stripped', signatureName: 'Mia Torres' })
   expect(minutes(timesheet!.entries)).toEqual([420])
 })
+
+test('a link to a timesheet waits for the days that a start fetches', async ({ page, platform }) => {
+  platform.fail({ operation: 'getDailyLog', delay: 3000 })
+  platform.fail({ operation: 'getWorkerDayByDate', delay: 3000 })
+  await signIn(page, 'mia')
+  await page.goto('about:blank')
+  await page.goto('/#/timesheet/VGltZXNoZWV0OjcwMDAz')
+  const missing = page.getByText('Timesheet Not Found')
+  await page.getByText('Concrete pour').or(missing).first().waitFor()
+  expect(await missing.count()).toBe(0)
+})

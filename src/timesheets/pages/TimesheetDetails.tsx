@@ -1,6 +1,10 @@
+import { useApolloClient } from '@apollo/client/react'
+import { useEffect, useState } from 'react'
+import { Page } from '#/components/kit/Page'
 import { SectionHeader } from '#/components/kit/SectionHeader'
 import { TimesheetStatusChip } from '#/components/kit/TimesheetStatusChip'
 import type { TimesheetFragment } from '#/data/dashboard/documents'
+import { prefetchTransactionalData } from '#/data/dashboard/prefetch'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
 import { FeatureFlags } from '#/state/flags/featureFlags'
@@ -38,13 +42,21 @@ function reportUnendedEntry({ timesheetId, activities }: TimesheetFragment): voi
   LegacyAnalytics.track('Timesheet', 'Edit', 'Checked out with unended activity', properties)
 }
 
+/** A link may lead here ahead of the days that the start fetches. */
+function MissingTimesheet() {
+  const client = useApolloClient()
+  const [isGone, setGone] = useState(false)
+  useEffect(() => void prefetchTransactionalData(client).finally(() => setGone(true)), [client])
+  return isGone ? <TimesheetNotFound /> : <Page loading />
+}
+
 function Details({ id }: { id: string }) {
   const { data: timesheet, readonly, modifiedByOther } = useInProgressTimesheet(id)
   const errors = useRefusal(id)
   const checks = useTimesheetChecks(timesheet)
   const hasUpdates = useEditing(id, timesheet, !!readonly)
   const isSheetOpen = useIsSheetOpen()
-  if (!timesheet || !checks) return <TimesheetNotFound />
+  if (!timesheet || !checks) return <MissingTimesheet />
 
   const { statusV2, timesheetId, trackingAllocation: allocation } = timesheet
   const isCheckedIn = !!allocation?.checkedInAt
