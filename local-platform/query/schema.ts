@@ -175,13 +175,13 @@ function schemaOf(roots: string, records: Record<string, string>): GraphQLSchema
   const text = [roots, ...types].join('\n')
   const named = new Set([...text.matchAll(/: ?\[*(\w+)/g)].map(([, name]) => name!))
   // What is sent and not described takes any value.
-  const inputs = [...named].flatMap((name) => {
+  const undescribed = [...named].flatMap((name) => {
     if (VALUES.includes(name) || new RegExp(`(type|input) ${name} {`).test(text)) return []
     const [, kind] = /^(\w+)_Options$/.exec(name) ?? []
     return kind ? options.replaceAll('Kind', kind) : `scalar ${name}`
   })
   const resize = 'directive @resize(width: Int, height: Int) on FIELD'
-  return buildSchema([text, resize, ...inputs].join('\n'), { assumeValid: true })
+  return buildSchema([text, resize, ...undescribed].join('\n'), { assumeValid: true })
 }
 
 export const readSchema = schemaOf(reads, { ...records, ...readOnly })

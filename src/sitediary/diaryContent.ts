@@ -27,5 +27,11 @@ export const signersOf = ({ supervisorSiteDiary: diary }: DiaryAnswer): string[]
     ? [diary.supervisorSignatureName, diary.clientSignatureName].filter((name) => name !== null)
     : []
 
+/** What speaks against a change by whoever knows of these signatures alone: it would take back the others. */
+export function unseenSignature(answer: DiaryAnswer, known: readonly string[]): string | undefined {
+  const unseen = signersOf(answer).filter((signer) => !known.includes(signer))
+  return unseen.length > 0 ? signedMeanwhile(unseen) : undefined
+}
+
 export const signedMeanwhile = (signers: readonly string[]): string =>
   t('siteDiary.signedMeanwhile.by', signers.join(', '))

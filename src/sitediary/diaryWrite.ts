@@ -9,7 +9,7 @@ import { type MutationResult, runMutation } from '#/data/dashboard/runMutation'
 import { notSent, tryReading } from '#/data/reading/reading'
 import type { FirstTry, Write } from '#/data/writing/sendOnce'
 import { t } from '#/foundation/texts/translator'
-import { signedMeanwhile, signersOf } from './diaryContent'
+import { unseenSignature } from './diaryContent'
 import { type DiaryAnswer, readSiteDiary } from './readSiteDiary'
 import type { Change } from './sectionChange'
 import { findAdded, findArrived, idsBefore, inPlaceOf, isAnonymous } from './sections'
@@ -62,8 +62,8 @@ async function send(save: DiarySave, sending: Once, first?: FirstTry): Promise<S
   if (seen || timesheets.length > 0) {
     const now = await tryReading(look(save))
     if (!now.success) return now
-    const unseen = seen ? signersOf(now.data).filter((signer) => !seen.signers.includes(signer)) : []
-    if (unseen.length > 0) return notSent(signedMeanwhile(unseen))
+    const objection = seen && unseenSignature(now.data, seen.signers)
+    if (objection) return notSent(objection)
     if (seen) seen.newest = undefined
     const own = first ? findAdded(input, now.data, first) : []
     const written = findWritten(timesheets, now.data, (timesheet) => own.includes(timesheet))

@@ -1,7 +1,7 @@
 import type { SaveResult } from '#/data/dashboard/runMutation'
-import { decideAgain, decideAsShown } from '#/data/writing/asShown'
+import { decideAgain } from '#/data/writing/asShown'
 import { textOf } from '#/state/edits'
-import { signedMeanwhile, signersOf } from './diaryContent'
+import { unseenSignature } from './diaryContent'
 import { findAgain } from './findAgain'
 import { type DiaryAnswer, readSiteDiary } from './readSiteDiary'
 import { saveSiteDiary } from './saveSiteDiary'
@@ -29,25 +29,20 @@ export function removeRecord(
   const rowsOf = (answer: DiaryAnswer | null): readonly { id: string }[] =>
     answer?.supervisorSiteDiary?.[list] ?? []
   const find = (answer: DiaryAnswer) => findAgain(rowsOf(answer), seen, rowsOf(opened))
-  return decideAgain<Removed>(() =>
-    decideAsShown<DiaryAnswer, SaveResult>({
-      name,
-      shown: seen,
-      read: () => readSiteDiary(siteDiaryIdentifier),
-      show: (newest) => ({ ...find(newest), id: seen.id }),
-      objection(newest) {
-        const unseen = signersOf(newest).filter((signer) => !signers.includes(signer))
-        return unseen.length > 0 ? signedMeanwhile(unseen) : undefined
-      },
-      isDone: (newest) => !find(newest),
-      send(newest) {
-        const { id } = find(newest)!
-        const show = (diary: Record<DiaryList, readonly { id: string }[] | null>) => ({
-          [list]: diary[list]?.filter((one) => one.id !== id),
-        })
-        const saving = { draft, newest, show, over: textOf(seen) }
-        return saveSiteDiary(siteDiaryIdentifier, { [section]: [id] }, saving)
-      },
-    }),
-  )
+  return decideAgain<DiaryAnswer, SaveResult>({
+    name,
+    shown: seen,
+    read: () => readSiteDiary(siteDiaryIdentifier),
+    show: (newest) => ({ ...find(newest), id: seen.id }),
+    objection: (newest) => unseenSignature(newest, signers),
+    isDone: (newest) => !find(newest),
+    send(newest) {
+      const { id } = find(newest)!
+      const show = (diary: Record<DiaryList, readonly { id: string }[] | null>) => ({
+        [list]: diary[list]?.filter((one) => one.id !== id),
+      })
+      const saving = { draft, newest, show, over: textOf(seen) }
+      return saveSiteDiary(siteDiaryIdentifier, { [section]: [id] }, saving)
+    },
+  })
 }

@@ -5,6 +5,7 @@ import { observer } from 'mobx-react-lite'
 import { memo, useRef } from 'react'
 import { fragments } from '#/data/dashboard/documents'
 import { useKnownRecord } from '#/data/dashboard/useKnownRecord'
+import { whyMissing } from '#/data/reading/whyMissing'
 import { useOffline, useTurnWhenNear } from '#/foundation/hooks'
 import { t } from '#/foundation/texts/translator'
 import { LegacyAnalytics } from '#/state/analytics/LegacyAnalytics'
@@ -48,7 +49,7 @@ function UnknownDay({ onRetry }: Pick<DailyLogDayProps, 'onRetry'>) {
   const { offline } = useOffline()
   return (
     <div className="daily-log-day-notice">
-      {offline ? t('offline.informationNotDisplayed') : t('dailyLog.error')}
+      {whyMissing('dailyLog.error')}
       {!offline && (
         <IonButton fill="clear" onClick={onRetry}>
           {t('Retry')}

@@ -57,12 +57,12 @@ export async function decideAsShown<Newest, Result extends Outcome>(
 }
 
 /** While its user waits it is decided once more when nobody has heard what became of it: others may have gone on since. */
-export const decideAgain = <Result extends Outcome & { status?: number; isChanged?: boolean }>(
-  decide: () => Promise<Result>,
-): Promise<Result> =>
-  withSecondTry(
-    decide,
+export const decideAgain = <Newest, Result extends Outcome & { status?: number; isChanged?: boolean }>(
+  decision: Decision<Newest, Result>,
+): Promise<Result | Changed | NotRead> =>
+  withSecondTry<Result | Changed | NotRead>(
+    () => decideAsShown(decision),
     ({ isUnanswered }) => !!isUnanswered,
     // Who can't look knows as little as before.
-    ({ status, isChanged }) => status !== NOT_SENT || !!isChanged,
+    (again) => again.status !== NOT_SENT || ('isChanged' in again && !!again.isChanged),
   )

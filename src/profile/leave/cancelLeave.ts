@@ -1,4 +1,4 @@
-import { decideAgain, decideAsShown } from '#/data/writing/asShown'
+import { decideAgain } from '#/data/writing/asShown'
 import { decided } from '#/data/clients/ApiClient'
 import {
   cancelWorkerLeaveRequest,
@@ -15,14 +15,12 @@ const show = (leave: ShownLeave | null | undefined) => [leave?.status, leave?.st
 /** Cancels a request that still is as its worker sees it: the office may have answered meanwhile. */
 export function cancelLeave(shown: ShownLeave): Promise<SaveResult> {
   const variables = { id: shown.id }
-  return decideAgain<SaveResult>(() =>
-    decideAsShown({
-      name: 'leaveCancellation',
-      shown: show(shown),
-      read: async () => (await readAnew(getLeaveRequest, variables)).leaveRequest,
-      show,
-      isDone: (newest) => newest?.status === 'CANCELLED',
-      send: () => runMutation(cancelWorkerLeaveRequest, { variables, sending: decided }),
-    }),
-  )
+  return decideAgain({
+    name: 'leaveCancellation',
+    shown: show(shown),
+    read: async () => (await readAnew(getLeaveRequest, variables)).leaveRequest,
+    show,
+    isDone: (newest) => newest?.status === 'CANCELLED',
+    send: () => runMutation(cancelWorkerLeaveRequest, { variables, sending: decided }),
+  })
 }

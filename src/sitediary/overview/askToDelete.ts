@@ -1,7 +1,7 @@
 import { alertCircleOutline } from 'ionicons/icons'
 import { openGlobalDialog } from '#/components/kit/openGlobalDialog'
 import { runBehindDialog } from '#/components/kit/runBehindDialog'
-import { decideAgain, decideAsShown } from '#/data/writing/asShown'
+import { decideAgain } from '#/data/writing/asShown'
 import { decided } from '#/data/clients/ApiClient'
 import { deleteSD } from '#/data/dashboard/documents'
 import { runMutation, type SaveResult } from '#/data/dashboard/runMutation'
@@ -31,17 +31,15 @@ export function deleteSiteDiary(
   siteDiaryId: string,
   shown: ReturnType<typeof seenIn>,
 ): Promise<SaveResult> {
-  return decideAgain<SaveResult>(() =>
-    decideAsShown({
-      name: 'siteDiaryDeletion',
-      shown,
-      read: () => readSiteDiary(siteDiaryIdentifier),
-      show: seenIn,
-      objection: (newest) => (isSettled(newest) ? text('error.messageConfirm') : undefined),
-      isDone: ({ supervisorSiteDiary: diary }) => diary?.id !== siteDiaryId,
-      send: () => runMutation(deleteSD, { variables: { siteDiaryId }, sending: decided }),
-    }),
-  )
+  return decideAgain({
+    name: 'siteDiaryDeletion',
+    shown,
+    read: () => readSiteDiary(siteDiaryIdentifier),
+    show: seenIn,
+    objection: (newest) => (isSettled(newest) ? text('error.messageConfirm') : undefined),
+    isDone: ({ supervisorSiteDiary: diary }) => diary?.id !== siteDiaryId,
+    send: () => runMutation(deleteSD, { variables: { siteDiaryId }, sending: decided }),
+  })
 }
 
 const tell = (header: string, message?: string) =>

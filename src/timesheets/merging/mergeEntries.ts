@@ -96,22 +96,22 @@ const hasOnly = (one: State, other: State) =>
   other.here.length === 0 && one.here.some(({ to }) => to < Infinity)
 
 /** The same work in another version, which may have moved it: of all that overlaps it, what begins nearest to it. */
-const findAgain = (spans: readonly Span[], { entry, from, to }: Span): Span | undefined =>
+const sameWorkIn = (spans: readonly Span[], { entry, from, to }: Span): Span | undefined =>
   spans
     .filter((other) => other.entry.activityId === entry.activityId && other.from < to && from < other.to)
     .sort((one, other) => Math.abs(one.from - from) - Math.abs(other.from - from))[0]
 
 /** What was there before goes by its former name, also where a version has moved it. */
 function named(spans: readonly Span[], before: readonly Span[]): Span[] {
-  const names = new Map(before.toReversed().map((span) => [findAgain(spans, span), span.name]))
+  const names = new Map(before.toReversed().map((span) => [sameWorkIn(spans, span), span.name]))
   return spans.map((span) => ({ ...span, name: names.get(span) ?? span.name }))
 }
 
-const startIn = (spans: readonly Span[], span: Span) => findAgain(spans, span)?.from ?? Infinity
+const startIn = (spans: readonly Span[], span: Span) => sameWorkIn(spans, span)?.from ?? Infinity
 
 /** Where other work follows at once it is that which has begun, and no end. */
 function endIn(spans: readonly Span[], span: Span): number {
-  const end = findAgain(spans, span)?.to ?? Infinity
+  const end = sameWorkIn(spans, span)?.to ?? Infinity
   return spans.some(({ from, to }) => from <= end && end < to) ? Infinity : end
 }
 
