@@ -469,7 +469,7 @@ test('two refused timesheets are corrected side by side, and each comes back wit
   await section(page, 'Dockets').last().getByRole('button').first().click()
   await tap(page, 'Add digital docket')
   await page.getByText(`#${id}`).click()
-  await expect(page.getByText('Plant hire docket')).toBeVisible()
+  await expect(section(page, 'Dockets').last().getByText('Plant hire docket')).toBeVisible()
   await tap(page, 'Save')
   await confirm(page)
   await expect(field(page, 'Comments')).toHaveValue('Early morning')
