@@ -119,3 +119,14 @@ test('what arrived can be read by operation or path', async () => {
   ])
   expect(platform.arrived('/v1/timesheets')).toHaveLength(1)
 })
+
+test('whoever asks before everything is ready gets the answer as soon as it is', async () => {
+  let early!: Promise<Response>
+  const server = await listen(0, async (_server, origin) => {
+    early = fetch(origin)
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    return [(_req, res) => !!res.end('Ready')]
+  })
+  expect(await early.then((answer) => answer.text())).toBe('Ready')
+  await server.close()
+})

@@ -18,11 +18,12 @@ export async function listen(
     server.once('error', reject).listen(port, '127.0.0.1', resolve),
   )
   const origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
-  const chain = await handlers(server, origin)
+  // Somebody may ask before it is ready.
+  const chain = handlers(server, origin)
   server.on('request', async (req, res) => {
     try {
       const url = new URL(req.url ?? '/', origin)
-      for (const handler of chain) if (await handler(req, res, url)) return
+      for (const handler of await chain) if (await handler(req, res, url)) return
       res.writeHead(404).end()
     } catch (error) {
       console.error(error)
@@ -30,6 +31,7 @@ export async function listen(
       res.end()
     }
   })
+  await chain
   return {
     close: () =>
       new Promise((resolve) => {
